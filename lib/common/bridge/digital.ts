@@ -1,0 +1,33 @@
+import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+
+/** The phone game: start, reset, state, code and relay status, the Join Requests window, players and their cards, bingo calls and their verdicts, game over, the join screen and the join QR overlay, and the game's pushes. */
+export const digital = {
+  start: request('start-digital-game', as<LaterRequest>()),
+  reset: request('reset-digital-state', as<LaterRequest>()),
+  isActive: request('is-digital-active', as<LaterRequest>()),
+  getGameCode: request('get-digital-game-code', as<LaterRequest>()),
+  getRelayStatus: request('get-relay-host-status', as<LaterRequest>()),
+  openRequestsWindow: request('open-requests-window', as<LaterRequest>()),
+  approvePlayer: request('approve-player', as<LaterRequest>()),
+  getPendingPlayers: request('get-pending-players', as<LaterRequest>()),
+  getPlayerStats: request('get-player-stats', as<LaterRequest>()),
+  getPlayers: request('get-digital-players', as<LaterRequest>()),
+  changePlayerCards: request('change-player-cards', as<LaterRequest>()),
+  removePlayer: request('remove-digital-player', as<LaterRequest>()),
+  getBingoCalls: request('get-bingo-calls', as<LaterRequest>()),
+  clearBingoCalls: request('clear-bingo-calls', as<LaterRequest>()),
+  getBingoCallVerdicts: request('get-bingo-call-verdicts', as<LaterRequest>()),
+  sendGameOver: request('send-game-over', as<LaterRequest>()),
+  closeBroadcastWindow: request('close-digital-broadcast-window', as<LaterRequest>()),
+  toggleJoinQrOverlay: request('toggle-join-qr-overlay', as<LaterRequest>()),
+  onGameData: push('digital-game-data', as<LaterPush>()),
+  onNewPlayerRequest: push('new-player-request', as<LaterPush>()),
+  onPlayerUpdated: push('player-updated', as<LaterPush>()),
+  onNewBingoCall: push('new-bingo-call', as<LaterPush>()),
+  onRemoveBingoCall: push('remove-bingo-call', as<LaterPush>()),
+  onBingoCallVerdicts: push('bingo-call-verdicts', as<LaterPush>()),
+  onPauseGame: push('pause-game', as<LaterPush>()),
+  onRemoteCallsCommand: push('remote-calls-command', as<LaterPush>()),
+  onActiveChanged: push('digital-active-changed', as<LaterPush>()),
+  onRelayStatus: push('relay-host-status', as<LaterPush>()),
+};

@@ -1,0 +1,25 @@
+import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
+
+/** The Game Window (opening, closing, messages to it, the push when it closes), the queue and the played list, the song played, bingo checks, the pattern check, the bingo indicator, the game history record, and the loading pushes. */
+export const game = {
+  startWindow: request('start-game-window', as<LaterRequest>()),
+  stopWindow: request('stop-game-window', as<LaterRequest>()),
+  sendToWindow: message('send-to-game-window', as<LaterMessage>(), ['channel', 'data']),
+  onWindowClosed: push('game-window-closed', as<LaterPush>()),
+  getQueue: request('get-current-queue', as<LaterRequest>()),
+  getPlayed: request('get-current-played', as<LaterRequest>()),
+  clearTables: request('clear-game-tables', as<LaterRequest>()),
+  populateQueue: request('populate-queue-from-playlist', as<LaterRequest>()),
+  removeFromQueue: request('remove-from-queue', as<LaterRequest>()),
+  addToPlayed: request('add-to-played', as<LaterRequest>()),
+  syncQueue: request('sync-queue', as<LaterRequest>()),
+  songPlayed: message('song-played', as<LaterMessage>()),
+  preloadBroadcastFirst: message('preload-broadcast-first', as<LaterMessage>()),
+  checkBingo: request('check-bingo', as<LaterRequest>()),
+  checkCardPattern: request('check-card-pattern', as<LaterRequest>()),
+  getBingoIndicator: request('get-bingo-indicator', as<LaterRequest>()),
+  onBingoIndicatorChanged: push('bingo-indicator-changed', as<LaterPush>()),
+  recordHistory: request('record-game-history', as<LaterRequest>()),
+  onShowLoading: push('show-loading', as<LaterPush>()),
+  onHideLoading: push('hide-loading', as<LaterPush>()),
+};

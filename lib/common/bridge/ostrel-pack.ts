@@ -1,0 +1,9 @@
+import { as, type LaterRequest, request } from './define.ts';
+
+/** The content pack catalogue, the account's pack, choosing its playlists and downloading their files. */
+export const ostrelPack = {
+  catalogue: request('ostrel-pack-catalogue', as<LaterRequest>()),
+  me: request('ostrel-pack-me', as<LaterRequest>()),
+  select: request('ostrel-pack-select', as<LaterRequest>()),
+  download: request('ostrel-pack-download', as<LaterRequest>()),
+};

@@ -1,0 +1,26 @@
+import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+
+/** Player Passes, the consents export, the Player Pass switch, manual wins, a game's attendance, player sync and its status, organisation players, push broadcasts to Pass holders, the claim address, the claim tunnel, the claim QR overlay, and the claim server's pushes. */
+export const players = {
+  listPasses: request('get-player-passes', as<LaterRequest>(), 'options'),
+  addPass: request('add-player-pass', as<LaterRequest>()),
+  updatePass: request('update-player-pass', as<LaterRequest>(), 'first'),
+  deletePass: request('delete-player-pass', as<LaterRequest>()),
+  restorePass: request('restore-player-pass', as<LaterRequest>()),
+  exportConsents: request('export-player-consents', as<LaterRequest>()),
+  isEnabled: request('get-player-identity-enabled', as<LaterRequest>()),
+  setEnabled: request('set-player-identity-enabled', as<LaterRequest>()),
+  recordManualWin: request('record-manual-win', as<LaterRequest>(), 'first'),
+  listGameAttendance: request('list-game-attendance', as<LaterRequest>()),
+  setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
+  syncNow: request('sync-players-now', as<LaterRequest>()),
+  syncStatus: request('get-sync-status', as<LaterRequest>()),
+  orgPlayers: request('get-org-players', as<LaterRequest>()),
+  pushBroadcast: request('pass-push-broadcast', as<LaterRequest>()),
+  getClaimUrl: request('get-claim-url', as<LaterRequest>()),
+  startClaimTunnel: request('start-claim-tunnel', as<LaterRequest>()),
+  stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),
+  toggleClaimQrOverlay: request('toggle-claim-qr-overlay', as<LaterRequest>()),
+  onClaimServerInfo: push('claim-server-info', as<LaterPush>()),
+  onClaimPageData: push('claim-page-data', as<LaterPush>()),
+};
