@@ -1,4 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite';
+import { row, rows, type SQLInputValue } from '../database/index.ts';
 
 let library: DatabaseSync | undefined;
 
@@ -35,7 +36,16 @@ export const init = (db: DatabaseSync) => {
   library = db;
 };
 
-/** Every use of the library comes after the start opened it. */
-export const needLibrary = () => {
+const needLibrary = () => {
   if (!library?.isOpen) throw new Error('the card theme library is not open');
+};
+
+export const themeRows = <Row>(sql: string, ...values: SQLInputValue[]): Row[] => {
+  needLibrary();
+  return rows<Row>(sql, ...values);
+};
+
+export const themeRow = <Row>(sql: string, ...values: SQLInputValue[]): Row | undefined => {
+  needLibrary();
+  return row<Row>(sql, ...values);
 };

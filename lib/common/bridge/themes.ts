@@ -1,8 +1,9 @@
+import type { ThemeListAnswer } from '../themes/list.ts';
 import { as, type LaterRequest, request } from './define.ts';
 
 /** Card themes: the theme list, designer and library themes, the paper half and the phone half, theme files and pictures, previews, the phone logo and resending pictures to phones. */
 export const themes = {
-  list: request('themes-list', as<LaterRequest>()),
+  list: request('themes-list', as<() => ThemeListAnswer>()),
   get: request('themes-get', as<LaterRequest>()),
   duplicate: request('themes-duplicate', as<LaterRequest>()),
   remove: request('themes-delete', as<LaterRequest>()),

@@ -86,16 +86,8 @@ export const printSurfaces = ({ print }: CardTheme) => {
   return { card, cell, free: over(print.free.fill, print.free.fillOpacity, cell) };
 };
 
-export interface ThemeSwatch {
-  card: string;
-  cell: string;
-  grid: string;
-  title: string;
-  artist: string;
-}
-
 /** The colours of the small picture beside a theme's name. */
-export const themeSwatch = (theme: CardTheme): ThemeSwatch => {
+export const themeSwatch = (theme: CardTheme) => {
   const { card, cell } = printSurfaces(theme);
   const { grid, title, artist } = theme.print;
   return { card, cell, grid: grid.widthPt > 0 ? cssColor(grid.color) : cell, title: title.color, artist: artist.color };
