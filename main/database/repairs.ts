@@ -1,0 +1,31 @@
+import { FONTS, type FontKey, fontDrift } from '../../lib/cards/card-settings-defaults.ts';
+import { row, run } from './connection.ts';
+
+/** A phone game ends with the run it was started in; after a crash its rows and its issued cards are still there. */
+export const clearPhoneGame = () => {
+  for (const table of ['bingo_calls', 'players', 'digital_games']) run(`DELETE FROM ${table}`);
+  run('UPDATE cards SET issued = 0 WHERE issued <> 0');
+};
+
+export const repairGameTotals = () => {
+  const total = 'ifnull(players_digital, 0) + ifnull(players_paper, 0)';
+  run(`UPDATE game_history SET players_total = ${total} WHERE players_total IS NOT ${total}`);
+};
+
+export const removeRowsWithoutSong = () => {
+  for (const table of ['current_queue', 'played_videos', 'playlist_videos']) {
+    run(`DELETE FROM ${table} WHERE ifnull(videoId, '') = ''`);
+  }
+};
+
+/** The card fonts are the system's, whatever an older version or another computer stored. */
+export const resetCardFonts = () => {
+  const settings = row<{ id: number } & Record<FontKey, unknown>>('SELECT * FROM card_generation_settings');
+  if (!settings) return;
+  const drift = Object.entries(fontDrift(settings)) as [FontKey, unknown][];
+  if (drift.length === 0) return;
+  const columns = Object.keys(FONTS).map((column) => `${column} = ?`);
+  run(`UPDATE card_generation_settings SET ${columns.join(', ')} WHERE id = ?`, ...Object.values(FONTS), settings.id);
+  const changes = drift.map(([column, old]) => `${column} ${old} -> ${FONTS[column]}`);
+  console.log(`Card fonts were not the system values and have been reset: ${changes.join(', ')}`);
+};

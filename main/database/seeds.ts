@@ -1,0 +1,34 @@
+import { randomUUID } from 'node:crypto';
+import { SEED_ROW } from '../../lib/cards/card-settings-defaults.ts';
+import { row, run } from './connection.ts';
+
+const isEmpty = (table: string) => !row(`SELECT 1 FROM ${table}`);
+
+/** Until the host signs in, a placeholder stands for the account. */
+const seedProfile = () => {
+  if (isEmpty('profiles'))
+    run('INSERT INTO profiles (id, businessName) VALUES (?, ?)', randomUUID(), 'Your Business Name');
+};
+
+const seedGameSettings = () => {
+  if (!isEmpty('game_settings')) return;
+  // The delay is named because the column's default is 0 in files older than the column.
+  run('INSERT INTO game_settings (sound_effect_volume, digital_auto_mark_delay_seconds) VALUES (1.0, 20)');
+};
+
+const seedCardSettings = () => {
+  if (!isEmpty('card_generation_settings')) return;
+  const columns = Object.keys(SEED_ROW);
+  run(
+    `INSERT INTO card_generation_settings (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
+    ...Object.values(SEED_ROW),
+  );
+};
+
+/** The first rows of a new file. General settings and tokens get theirs when they are first needed. */
+export const seed = () => {
+  seedProfile();
+  if (isEmpty('display_settings')) run('INSERT INTO display_settings DEFAULT VALUES');
+  seedGameSettings();
+  seedCardSettings();
+};

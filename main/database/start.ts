@@ -1,0 +1,54 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { DatabaseSync } from 'node:sqlite';
+import { init as initPhoneLogo } from '../relay/index.ts';
+import { userDataPath } from '../shell/paths.ts';
+import { init as initThemes } from '../themes/index.ts';
+import { addColumnIfMissing, additions } from './columns.ts';
+import { openConnection, transaction } from './connection.ts';
+import { clearPhoneGame, removeRowsWithoutSong, repairGameTotals, resetCardFonts } from './repairs.ts';
+import { seed } from './seeds.ts';
+
+/** The full path of the run's database file. */
+export let dbPath = '';
+
+/**
+ * Brings a file of any version up to date. There is no version number: each step looks at what is there and leaves it
+ * alone when its work is done. The structure comes first and whole, so that a step that fails on the data costs the run
+ * no column.
+ */
+const migrate = (db: DatabaseSync) => {
+  initThemes(db);
+  initPhoneLogo(db);
+  db.exec(readFileSync(join(import.meta.dirname, 'schema.sql'), 'utf8'));
+  for (const addition of additions) addColumnIfMissing(db, ...addition);
+  db.exec(`
+    CREATE INDEX IF NOT EXISTS idx_game_history_venue_datetime ON game_history (venue_id, datetime DESC)
+  `);
+
+  clearPhoneGame();
+  repairGameTotals();
+  removeRowsWithoutSong();
+  seed();
+  resetCardFonts();
+};
+
+/**
+ * Opens the run's database file and brings it up to date. Everything lands in one transaction: a start that is cut off
+ * leaves the file as it was. A step that fails keeps what the steps before it did, and the run goes on with that.
+ */
+export const initDB = () => {
+  dbPath = userDataPath('tavelo-bingo.db');
+  try {
+    const db = openConnection(dbPath);
+    transaction(() => {
+      try {
+        migrate(db);
+      } catch (error) {
+        console.error('DB init error:', error);
+      }
+    });
+  } catch (error) {
+    console.error('DB init error:', error);
+  }
+};

@@ -1,0 +1,1 @@
+export { init } from './phone-logo.ts';
