@@ -3,9 +3,9 @@ import type { DatabaseSync } from 'node:sqlite';
 type Addition = readonly [table: string, column: string, definition: string, quiet?: 'quiet'];
 
 /**
- * Every column that some released version lacked, oldest first. A new file gets its columns in the order of `schema.sql`
+ * Every column that some released version lacked, oldest first. A new file gets its columns in the order of `tables.sql`
  * and then of this list, and exports write them in that order: a new column goes to the end, and none is ever changed,
- * moved or removed. Where a default differs from the one in `schema.sql`, older files keep it.
+ * moved or removed. Where a default differs from the one in `tables.sql`, older files keep it.
  */
 export const additions: readonly Addition[] = [
   ['venues', 'start_date', 'TEXT'],

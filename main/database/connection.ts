@@ -5,10 +5,23 @@ export let db: DatabaseSync | undefined;
 
 let statements = new Map<string, StatementSync>();
 
-/** Opens `path` as the run's database, with foreign keys on. */
+/**
+ * Opens `path` as the run's database, with foreign keys on. The journal stays SQLite's own beside the file, so that a
+ * closed file is complete by itself and a copy of it is a backup.
+ */
 export const openConnection = (path: string): DatabaseSync => {
   closeConnection();
-  db = new DatabaseSync(path);
+  const opened = new DatabaseSync(path);
+  try {
+    // Gig laptops lose power. Everywhere but on a Mac a finished write is on the disk; there it takes this switch.
+    opened.exec('PRAGMA fullfsync = ON');
+    // The first read tells a database from any other file, and undoes what a crash left half written.
+    opened.exec('SELECT 1 FROM sqlite_schema');
+  } catch (error) {
+    opened.close();
+    throw error;
+  }
+  db = opened;
   return db;
 };
 
@@ -18,8 +31,16 @@ export const closeConnection = () => {
   db = undefined;
 };
 
+let depth = 0;
+
+/**
+ * Statements are kept by their text: a question about a list of ids passes it as one value, `JSON.stringify(ids)` to
+ * `IN (SELECT value FROM json_each(?))`, which also knows no limit.
+ */
 const statement = (sql: string): StatementSync => {
   if (!db) throw new Error('The database is not open');
+  // A full disk undoes the whole transaction at once. A caller that swallowed that error must not go on outside of it.
+  if (depth > 0 && !db.isTransaction) throw new Error('The database could not be written; nothing was changed');
   let prepared = statements.get(sql);
   if (!prepared) {
     prepared = db.prepare(sql);
@@ -45,8 +66,6 @@ export const row = <Row>(sql: string, ...values: Values): Row | undefined => {
 
 /** Runs one writing statement and tells how many rows it changed. */
 export const run = (sql: string, ...values: Values): number => Number(statement(sql).run(...values).changes);
-
-let depth = 0;
 
 /**
  * Runs `work` whole or not at all. A transaction inside another one becomes a savepoint, so a function that needs one can

@@ -12,6 +12,8 @@ import { seed } from './seeds.ts';
 /** The full path of the run's database file. */
 export let dbPath = '';
 
+const statementsOf = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8');
+
 /**
  * Brings a file of any version up to date. There is no version number: each step looks at what is there and leaves it
  * alone when its work is done. The structure comes first and whole, so that a step that fails on the data costs the run
@@ -20,11 +22,9 @@ export let dbPath = '';
 const migrate = (db: DatabaseSync) => {
   initThemes(db);
   initPhoneLogo(db);
-  db.exec(readFileSync(join(import.meta.dirname, 'schema.sql'), 'utf8'));
+  db.exec(statementsOf('tables.sql'));
   for (const addition of additions) addColumnIfMissing(db, ...addition);
-  db.exec(`
-    CREATE INDEX IF NOT EXISTS idx_game_history_venue_datetime ON game_history (venue_id, datetime DESC)
-  `);
+  db.exec(statementsOf('indexes.sql'));
 
   clearPhoneGame();
   repairGameTotals();

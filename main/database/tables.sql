@@ -1,9 +1,8 @@
 -- Every table of the application but those of the card themes and the phone logo, which their own modules create.
 --
--- Runs at every start, on new files and on files of any older version, so each statement does nothing when its table or
--- index exists. Names and column order are a contract: backups, exports and imports of all versions rely on them.
--- A new column is not written here but added at the end of `columns.ts`, which gives it to old and new files alike; an
--- index on such a column is created there, too.
+-- Runs at every start, on new files and on files of any older version. Names and column order are a contract: backups,
+-- exports and imports of all versions rely on them. A new column is not written here but at the end of `columns.ts`,
+-- which gives it to old and new files alike.
 
 CREATE TABLE IF NOT EXISTS profiles (
   id TEXT PRIMARY KEY,
@@ -14,20 +13,17 @@ CREATE TABLE IF NOT EXISTS profiles (
   deviceId TEXT UNIQUE,
   organisation_id TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_email ON profiles (email);
 
 CREATE TABLE IF NOT EXISTS genres (
   id TEXT PRIMARY KEY,
   name TEXT NOT NULL,
   description TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_name ON genres (name);
 
 CREATE TABLE IF NOT EXISTS tags (
   id TEXT PRIMARY KEY,
   name TEXT NOT NULL
 );
-CREATE INDEX IF NOT EXISTS idx_tagName ON tags (name);
 
 -- One song is one media file, found by its file name without regard to case. The index on that name is not unique: a
 -- library from an older version may hold a name twice.
@@ -45,8 +41,6 @@ CREATE TABLE IF NOT EXISTS videos (
   gain REAL,
   eqGains TEXT DEFAULT '[]'
 );
-CREATE INDEX IF NOT EXISTS idx_title ON videos (title);
-CREATE INDEX IF NOT EXISTS idx_videos_filename_lower ON videos (lower(filename));
 
 -- The grid is JSON: rows of cells {id, title, artist}. Only the ids carry meaning; the texts are copies of their time.
 CREATE TABLE IF NOT EXISTS cards (
@@ -55,7 +49,6 @@ CREATE TABLE IF NOT EXISTS cards (
   grid TEXT NOT NULL,
   cardNumber INTEGER
 );
-CREATE INDEX IF NOT EXISTS idx_cards_playlist_number ON cards (playlistId, cardNumber);
 
 CREATE TABLE IF NOT EXISTS playlists (
   id TEXT PRIMARY KEY,
@@ -67,7 +60,6 @@ CREATE TABLE IF NOT EXISTS playlists (
   batchSize INTEGER,
   digital_game_code TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_playlistName ON playlists (name);
 
 -- A playlist's songs stand in the order their rows were inserted.
 CREATE TABLE IF NOT EXISTS playlist_videos (
@@ -76,8 +68,6 @@ CREATE TABLE IF NOT EXISTS playlist_videos (
   videoId TEXT NOT NULL REFERENCES videos (id) ON DELETE CASCADE,
   startTime REAL DEFAULT 0
 );
-CREATE INDEX IF NOT EXISTS idx_playlistId ON playlist_videos (playlistId);
-CREATE INDEX IF NOT EXISTS idx_videoId ON playlist_videos (videoId);
 
 CREATE TABLE IF NOT EXISTS preEventPromos (
   id TEXT PRIMARY KEY,
@@ -93,7 +83,6 @@ CREATE TABLE IF NOT EXISTS sound_effects (
   filename TEXT NOT NULL,
   show_in_bar INTEGER NOT NULL DEFAULT 1
 );
-CREATE INDEX IF NOT EXISTS idx_sound_effects_title ON sound_effects (title);
 
 -- A weekly night in local time; an end not later than the start runs past midnight. The code is unique by the way codes
 -- are made, not by a constraint: another computer's venues can bring one that is taken.
@@ -260,8 +249,6 @@ CREATE TABLE IF NOT EXISTS game_history (
   venue_id TEXT,
   venue_name TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_game_history_datetime ON game_history (datetime DESC);
-CREATE INDEX IF NOT EXISTS idx_game_history_playlist_datetime ON game_history (playlistId, datetime DESC);
 
 CREATE TABLE IF NOT EXISTS custom_patterns (
   id TEXT PRIMARY KEY,
@@ -270,8 +257,8 @@ CREATE TABLE IF NOT EXISTS custom_patterns (
   created_at DATETIME DEFAULT CURRENT_TIMESTAMP
 );
 
--- Player records refer to games, venues and playlists by plain columns, without foreign keys: they outlive all three and
--- keep their own copies of the names. What may have reached the account server is stamped as gone (voided_at,
+-- Player records refer to games, venues and playlists by plain columns, without foreign keys: they outlive them and keep
+-- their own copies of the names. What may have reached the account server is stamped as gone (voided_at,
 -- revoked_at, deleted_at, released_at), because the outbox can only send rows.
 --
 -- A pass that came from another computer may lack its address, so any number of them can.
@@ -288,8 +275,6 @@ CREATE TABLE IF NOT EXISTS player_passes (
   updated_at TEXT NOT NULL,
   deleted_at TEXT
 );
-CREATE UNIQUE INDEX IF NOT EXISTS idx_player_passes_email ON player_passes (email) WHERE email IS NOT NULL;
-CREATE INDEX IF NOT EXISTS idx_player_passes_name ON player_passes (display_name);
 
 CREATE TABLE IF NOT EXISTS player_pass_devices (
   pass_id TEXT NOT NULL,
@@ -298,7 +283,6 @@ CREATE TABLE IF NOT EXISTS player_pass_devices (
   last_seen_at TEXT NOT NULL,
   PRIMARY KEY (pass_id, device_id)
 );
-CREATE INDEX IF NOT EXISTS idx_pass_devices_device ON player_pass_devices (device_id);
 
 -- Consent belongs to one business; no row means no consent.
 CREATE TABLE IF NOT EXISTS player_consents (
@@ -309,7 +293,6 @@ CREATE TABLE IF NOT EXISTS player_consents (
   granted_at TEXT,
   revoked_at TEXT
 );
-CREATE UNIQUE INDEX IF NOT EXISTS idx_player_consents_pass_org ON player_consents (pass_id, org_id, channel);
 
 -- gig_date is the night a game belongs to, worked out once: editing a venue's times later must not move it.
 CREATE TABLE IF NOT EXISTS attendance (
@@ -329,9 +312,6 @@ CREATE TABLE IF NOT EXISTS attendance (
   created_at TEXT NOT NULL,
   synced_at TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_attendance_pass ON attendance (pass_id, datetime DESC);
-CREATE INDEX IF NOT EXISTS idx_attendance_venue ON attendance (venue_id, datetime DESC);
-CREATE INDEX IF NOT EXISTS idx_attendance_game ON attendance (game_history_id);
 
 CREATE TABLE IF NOT EXISTS wins (
   id TEXT PRIMARY KEY,
@@ -350,8 +330,6 @@ CREATE TABLE IF NOT EXISTS wins (
   created_at TEXT NOT NULL,
   synced_at TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_wins_pass ON wins (pass_id, datetime DESC);
-CREATE INDEX IF NOT EXISTS idx_wins_game ON wins (game_history_id);
 
 -- One live claim for a card in a game; a released one leaves the card free.
 CREATE TABLE IF NOT EXISTS paper_card_claims (
@@ -363,9 +341,6 @@ CREATE TABLE IF NOT EXISTS paper_card_claims (
   claimed_at TEXT NOT NULL,
   released_at TEXT
 );
-CREATE UNIQUE INDEX IF NOT EXISTS idx_paper_card_claims_game_card ON paper_card_claims (game_history_id, card_number)
-  WHERE released_at IS NULL;
-CREATE INDEX IF NOT EXISTS idx_paper_card_claims_pass ON paper_card_claims (pass_id, claimed_at DESC);
 
 CREATE TABLE IF NOT EXISTS help_threads (
   id TEXT PRIMARY KEY,
@@ -383,7 +358,6 @@ CREATE TABLE IF NOT EXISTS help_messages (
   answered INTEGER NOT NULL DEFAULT 1,
   created_at TEXT NOT NULL
 );
-CREATE INDEX IF NOT EXISTS idx_help_messages_thread ON help_messages (thread_id, created_at);
 
 -- Standings are worked out from attendance and wins when they are read: rules and bonus nights may change afterwards.
 CREATE TABLE IF NOT EXISTS competitions (
@@ -400,7 +374,6 @@ CREATE TABLE IF NOT EXISTS competitions (
   created_at TEXT NOT NULL,
   updated_at TEXT NOT NULL
 );
-CREATE INDEX IF NOT EXISTS idx_competitions_venue ON competitions (venue_id);
 
 CREATE TABLE IF NOT EXISTS competition_rules (
   id TEXT PRIMARY KEY,
@@ -410,7 +383,6 @@ CREATE TABLE IF NOT EXISTS competition_rules (
   custom_pattern_id TEXT,
   points INTEGER NOT NULL DEFAULT 0
 );
-CREATE INDEX IF NOT EXISTS idx_competition_rules_comp ON competition_rules (competition_id);
 
 CREATE TABLE IF NOT EXISTS competition_multipliers (
   id TEXT PRIMARY KEY,
@@ -420,7 +392,6 @@ CREATE TABLE IF NOT EXISTS competition_multipliers (
   applies_to TEXT NOT NULL DEFAULT 'all',
   note TEXT
 );
-CREATE INDEX IF NOT EXISTS idx_competition_multipliers_comp ON competition_multipliers (competition_id);
 
 CREATE TABLE IF NOT EXISTS badges (
   id TEXT PRIMARY KEY,
@@ -443,7 +414,6 @@ CREATE TABLE IF NOT EXISTS badges (
   created_at TEXT NOT NULL,
   updated_at TEXT NOT NULL
 );
-CREATE INDEX IF NOT EXISTS idx_badges_venue ON badges (venue_id);
 
 -- Badges of the threshold kind only; a rank is worked out when it is read.
 CREATE TABLE IF NOT EXISTS player_badges (
@@ -453,9 +423,8 @@ CREATE TABLE IF NOT EXISTS player_badges (
   awarded_at TEXT NOT NULL,
   org_id TEXT
 );
-CREATE UNIQUE INDEX IF NOT EXISTS idx_player_badges_pass_badge ON player_badges (pass_id, badge_id);
 
--- What this computer still owes the account server: one waiting row for a record, with its latest state. Never exported.
+-- What this computer still owes the account server: one waiting row a record, with its latest state. Never exported.
 CREATE TABLE IF NOT EXISTS sync_outbox (
   id TEXT PRIMARY KEY,
   entity TEXT NOT NULL,
@@ -468,8 +437,6 @@ CREATE TABLE IF NOT EXISTS sync_outbox (
   last_error TEXT,
   synced_at TEXT
 );
-CREATE UNIQUE INDEX IF NOT EXISTS idx_sync_outbox_entity ON sync_outbox (entity, entity_id) WHERE synced_at IS NULL;
-CREATE INDEX IF NOT EXISTS idx_sync_outbox_due ON sync_outbox (next_attempt_at) WHERE synced_at IS NULL;
 
 CREATE TABLE IF NOT EXISTS bingo_calls (
   id TEXT PRIMARY KEY,

@@ -1,0 +1,48 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { openTestDatabase } from '../../test/support/database.ts';
+import { row, rows, run, transaction } from './connection.ts';
+
+beforeEach(openTestDatabase);
+
+const addGenre = (name: string) => run('INSERT INTO genres (id, name) VALUES (?, ?)', name, name);
+const genres = () => rows<{ name: string }>('SELECT name FROM genres ORDER BY name').map(({ name }) => name);
+
+test('a failed inner transaction takes back its own work only, a failed outer one everything', () => {
+  transaction(() => {
+    addGenre('kept');
+    assert.throws(() =>
+      transaction(() => {
+        addGenre('lost');
+        addGenre('kept');
+      }),
+    );
+    transaction(() => addGenre('kept too'));
+  });
+  assert.deepEqual(genres(), ['kept', 'kept too']);
+
+  assert.throws(() =>
+    transaction(() => {
+      transaction(() => addGenre('inner'));
+      throw new Error('outer');
+    }),
+  );
+  assert.deepEqual(genres(), ['kept', 'kept too']);
+});
+
+test('a full disk undoes the whole transaction, even when the caller overlooks it', () => {
+  addGenre('here');
+  const pages = row<{ page_count: number }>('PRAGMA page_count')?.page_count;
+  row(`PRAGMA max_page_count = ${pages}`);
+  assert.throws(() =>
+    transaction(() => {
+      run("DELETE FROM genres WHERE name = 'here'");
+      try {
+        addGenre('x'.repeat(1_000_000));
+      } catch {}
+      run("UPDATE genres SET name = 'changed'");
+    }),
+  );
+  assert.deepEqual(genres(), ['here']);
+  assert.equal(addGenre('next'), 1, 'the next transaction works again');
+});
