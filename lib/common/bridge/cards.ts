@@ -1,11 +1,14 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import type { DeckAnswer, DeckRequest } from '../cards/deck.ts';
+import type { PdfAnswer, PdfStage } from '../cards/pdf.ts';
+import type { CardSettings } from '../cards/settings.ts';
+import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Card generation settings, generating cards, printing them to PDF with stage pushes, and reading a card by its number. */
 export const cards = {
-  getGenerationSettings: request('get-card-generation-settings', as<LaterRequest>()),
-  updateGenerationSettings: request('update-card-generation-settings', as<LaterRequest>()),
-  generate: request('generate-cards', as<LaterRequest>()),
-  createPdf: request('create-pdf', as<LaterRequest>()),
-  onPdfStage: push('pdf-export-stage', as<LaterPush>()),
+  getGenerationSettings: request('get-card-generation-settings', as<() => CardSettings>()),
+  updateGenerationSettings: request('update-card-generation-settings', as<(settings: CardSettings) => void>()),
+  generate: request('generate-cards', as<(deck: DeckRequest) => DeckAnswer>()),
+  createPdf: request('create-pdf', as<(playlistId: string, themeId?: string) => PdfAnswer>()),
+  onPdfStage: push('pdf-export-stage', as<(stage: PdfStage | null) => void>()),
   getByNumber: request('get-card-by-number', as<LaterRequest>()),
 };

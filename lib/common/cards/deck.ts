@@ -1,0 +1,20 @@
+/** A playlist with the state of its deck, as the Cards screen lists it. */
+export interface PlaylistWithCards {
+  id: string;
+  name: string;
+  playlistUpdated: string | null;
+  cardsUpdated: number;
+  grid_size: number | null;
+  has_free_space: number | null;
+  cardCount: number;
+  songsEditedSinceCards: number;
+}
+
+export interface DeckRequest {
+  playlistId: string;
+  /** 3, 4 or 5; 4 when there is none. */
+  gridSize?: number;
+  hasFreeSpace?: boolean;
+}
+
+export type DeckAnswer = { success: true } | { success: false; message: string };

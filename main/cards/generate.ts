@@ -1,0 +1,69 @@
+import { randomUUID } from 'node:crypto';
+import { columnRuns, dealCard, FREE_CELL, songsNeeded } from '../../lib/cards/deal.ts';
+import type { DeckAnswer } from '../../lib/common/cards/deck.ts';
+import { type CardCell, gridLabel } from '../../lib/common/cards/grid.ts';
+import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
+import { rows, run, transaction } from '../database/index.ts';
+import { deckChanged } from './deck-changes.ts';
+import { cardSettings } from './settings.ts';
+
+const STANDARD_SIZE = 4;
+
+/** The playlist's songs in the order of their titles, each once however often it is listed. */
+const songsOf = (playlistId: string) =>
+  rows<CardCell>(
+    `SELECT DISTINCT videos.id, videos.title, videos.artist
+     FROM playlist_videos JOIN videos ON videos.id = playlist_videos.videoId
+     WHERE playlist_videos.playlistId = ? ORDER BY videos.title`,
+    playlistId,
+  );
+
+/**
+ * Replaces a playlist's deck by a new one, or leaves the old one untouched. It runs to its end at once, so that a caller
+ * can make a playlist and its deck in one transaction of its own.
+ */
+export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, freeSquare?: unknown): DeckAnswer => {
+  const size = gridSize || STANDARD_SIZE;
+  const free = !!freeSquare;
+  const cardCount = cardSettings().number_of_cards;
+  if (!isCardCount(cardCount)) {
+    return { success: false, message: `${CARD_COUNT_MESSAGE} Change it in Card Settings, then generate again.` };
+  }
+  const songs = songsOf(playlistId);
+  const needed = songsNeeded(size, free);
+  if (songs.length < needed) {
+    return {
+      success: false,
+      message: `Playlist must have at least ${needed} unique songs to generate ${gridLabel(size, free)} cards.`,
+    };
+  }
+
+  // A square's text is the same on every card, so it is written once and the cards are put together from it.
+  const cellTexts = songs.map(({ id, title, artist }) => JSON.stringify({ id, title, artist }));
+  const runs = columnRuns(cellTexts, size, free);
+  const freeText = free ? JSON.stringify(FREE_CELL) : undefined;
+  const gridText = () => `[${dealCard(runs, freeText).map((cells) => `[${cells.join(',')}]`)}]`;
+
+  transaction(() => {
+    run('DELETE FROM cards WHERE playlistId = ?', playlistId);
+    for (let cardNumber = 1; cardNumber <= cardCount; cardNumber += 1) {
+      run(
+        'INSERT INTO cards (id, playlistId, grid, cardNumber) VALUES (?, ?, ?, ?)',
+        randomUUID(),
+        playlistId,
+        gridText(),
+        cardNumber,
+      );
+    }
+    run(
+      `UPDATE playlists SET cardsUpdated = 1, cardsGeneratedAt = ?, staleWarningDismissedAt = NULL,
+         grid_size = ?, has_free_space = ? WHERE id = ?`,
+      new Date().toISOString(),
+      size,
+      Number(free),
+      playlistId,
+    );
+  });
+  deckChanged();
+  return { success: true };
+};
