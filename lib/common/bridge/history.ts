@@ -1,10 +1,21 @@
-import { as, type LaterRequest, request } from './define.ts';
+import type { GameDeletionCounts, GameHistoryEntry, HistoryUpdateAnswer } from '../database/game-history.ts';
+import type { Failed, SavedAnswer } from '../transfer/answers.ts';
+import { as, request } from './define.ts';
 
 /** Game history: listing, reading, editing, deleting and exporting games. */
 export const history = {
-  list: request('get-game-history', as<LaterRequest>()),
-  get: request('get-game-history-entry', as<LaterRequest>()),
-  updateEntry: request('update-game-history-entry', as<LaterRequest>()),
-  deleteEntries: request('delete-game-history-entries', as<LaterRequest>()),
-  export: request('export-game-history', as<LaterRequest>()),
+  list: request('get-game-history', as<() => GameHistoryEntry[]>()),
+  get: request('get-game-history-entry', as<(id: string) => GameHistoryEntry | undefined>()),
+  updateEntry: request(
+    'update-game-history-entry',
+    as<(id: string, updates: Readonly<Record<string, unknown>>) => HistoryUpdateAnswer>(),
+  ),
+  deleteEntries: request(
+    'delete-game-history-entries',
+    as<(ids: readonly string[], options?: { preview?: boolean }) => GameDeletionCounts | Failed>(),
+  ),
+  export: request(
+    'export-game-history',
+    as<(choice: { selectedIds?: readonly string[]; isAll?: boolean }) => SavedAnswer>(),
+  ),
 };

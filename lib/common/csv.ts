@@ -1,0 +1,16 @@
+type Cell = string | number | null | undefined;
+
+const quoted = (cell: Cell) => `"${String(cell ?? '').replaceAll('"', '""')}"`;
+
+/** A table as the exports write it: the columns' names, then a line a record, every value in quotes. */
+export const csvText = <Column extends string>(
+  columns: readonly Column[],
+  records: readonly { readonly [Name in Column]?: Cell }[],
+): string =>
+  [columns.join(','), ...records.map((record) => columns.map((column) => quoted(record[column])).join(','))].join('\n');
+
+/**
+ * A player's name for a CSV. Players type their names on their phones, and a spreadsheet runs a text that begins like a
+ * formula.
+ */
+export const playerNameCell = (name: string): string => (/^[=+\-@]/.test(name) ? `'${name}` : name);

@@ -1,0 +1,89 @@
+import assert from 'node:assert/strict';
+import { linkSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { beforeEach, test } from 'node:test';
+import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
+import { testFolder } from '../../test/support/user-data.ts';
+import { backUpDatabase } from './backup.ts';
+import { row, run } from './connection.ts';
+import { type RestoreSteps, restoreDatabase } from './restore.ts';
+import { dbPath } from './start.ts';
+
+beforeEach(openTestDatabase);
+
+const at = (name: string) => join(testFolder, name);
+const backUpTo = (path: string) => backUpDatabase(async () => path);
+const addPlaylist = (name: string) => run('INSERT INTO playlists (id, name) VALUES (?, ?)', name, name);
+const playlist = () => row<{ name: string }>('SELECT name FROM playlists')?.name;
+
+/** A host who picks a file and presses "Restore & Restart"; the restart is the next start on the same file. */
+const restoreFrom = (path: string, steps: Partial<RestoreSteps> = {}) =>
+  restoreDatabase({ chooseFile: async () => path, ask: async () => 0, restart: startQuietly, ...steps });
+
+test('a backup brings everything back, over a safety copy of what was there', async () => {
+  addPlaylist('before');
+  assert.deepEqual(await backUpTo(at('good.db')), { success: true, path: at('good.db') });
+  run("UPDATE playlists SET name = 'after'");
+
+  await restoreFrom(at('good.db'));
+  assert.equal(playlist(), 'before');
+  const safetyCopy = readdirSync(testFolder).find((name) => name.startsWith('tavelo-bingo-prerestore-'));
+  using saved = new DatabaseSync(at(safetyCopy ?? ''), { readOnly: true });
+  assert.equal(saved.prepare('SELECT name FROM playlists').get()?.name, 'after');
+});
+
+test('the live file is no place for a backup, however it is named', async () => {
+  symlinkSync(dbPath, at('link.db'));
+  linkSync(dbPath, at('same.db'));
+  const before = readFileSync(dbPath);
+  for (const path of [dbPath, relative('.', dbPath), at('link.db'), at('same.db')]) {
+    assert.deepEqual(await backUpTo(path), {
+      success: false,
+      error: 'Choose a location other than the live database file.',
+    });
+  }
+  assert.ok(before.equals(readFileSync(dbPath)));
+});
+
+test('what is no whole backup is refused and changes nothing', async () => {
+  addPlaylist('mine');
+  writeFileSync(at('text.db'), 'not a database '.repeat(100));
+  new DatabaseSync(at('empty.db')).close();
+  await backUpTo(at('damaged.db'));
+  const bytes = readFileSync(at('damaged.db'));
+  writeFileSync(at('damaged.db'), bytes.fill(7, 3 * 4096, 30 * 4096));
+
+  const refusals = {
+    'text.db': /^Not a valid Tavelo Bingo backup: file is not a database$/,
+    'empty.db': /^Not a valid Tavelo Bingo backup: missing Tavelo Bingo tables$/,
+    'damaged.db': /^Not a valid Tavelo Bingo backup: ./,
+    'missing.db': /^Not a valid Tavelo Bingo backup: unable to open database file$/,
+  };
+  for (const [name, error] of Object.entries(refusals)) {
+    const answer = await restoreFrom(at(name), { restart: () => assert.fail('restarted') });
+    assert.match(answer?.error ?? '', error, name);
+    assert.equal(playlist(), 'mine');
+  }
+});
+
+test('a restore that cannot finish leaves a database that is open', async () => {
+  await backUpTo(at('good.db'));
+  const restart = () => {
+    throw new Error('no second copy');
+  };
+  assert.deepEqual(await restoreFrom(at('good.db'), { restart }), { success: false, error: 'no second copy' });
+  assert.equal(addPlaylist('next'), 1);
+});
+
+test('a restore waits for the host and for the phone game', async () => {
+  addPlaylist('mine');
+  await backUpTo(at('good.db'));
+  run("UPDATE playlists SET name = 'newer'");
+  const before = readdirSync(testFolder);
+  assert.deepEqual(await restoreFrom(at('good.db'), { ask: async () => 1 }), { success: false, canceled: true });
+  run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'mine', 'ABCD')");
+  assert.match((await restoreFrom(at('good.db')))?.error ?? '', /^A phone game is running/);
+  assert.equal(playlist(), 'newer');
+  assert.deepEqual(readdirSync(testFolder), before, 'no copy is left behind');
+});

@@ -1,0 +1,44 @@
+import { statSync } from 'node:fs';
+import { backup } from 'node:sqlite';
+import { errorMessage } from '../../lib/common/error-message.ts';
+import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
+import { replaceFile } from '../../lib/files/replace-file.ts';
+import type { FileFilter, SaveChooser } from '../shell/types.ts';
+import { db } from './connection.ts';
+import { dbPath } from './start.ts';
+
+export const BACKUP_FILTERS: readonly FileFilter[] = [{ name: 'Tavelo Bingo Backup', extensions: ['db'] }];
+
+/** Copies everything the application stores to a file, while it goes on using the database. */
+export const copyDatabase = (path: string) =>
+  replaceFile(path, async (unfinished) => {
+    if (!db) throw new Error('The database is not open');
+    await backup(db, unfinished);
+  });
+
+/** Whether a path leads to the run's own database, however it is spelled or linked. */
+const isLiveFile = (path: string) => {
+  const [chosen, live] = [path, dbPath].map((file) => statSync(file, { bigint: true, throwIfNoEntry: false }));
+  return chosen !== undefined && chosen.ino === live?.ino && chosen.dev === live.dev;
+};
+
+export const backUpDatabase = async (
+  chooseFile: (chooser: SaveChooser) => Promise<string | null>,
+): Promise<SavedAnswer> => {
+  try {
+    const path = await chooseFile({
+      title: 'Save Backup',
+      defaultPath: `tavelo-bingo-backup-${new Date().toISOString().slice(0, 10)}.db`,
+      filters: BACKUP_FILTERS,
+    });
+    if (!path) return { success: false, canceled: true };
+    if (isLiveFile(path)) {
+      return { success: false, error: 'Choose a location other than the live database file.' };
+    }
+    await copyDatabase(path);
+    return { success: true, path };
+  } catch (error) {
+    console.error('Backup error:', error);
+    return { success: false, error: errorMessage(error) };
+  }
+};

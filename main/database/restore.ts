@@ -1,0 +1,100 @@
+import { renameSync, rmSync } from 'node:fs';
+import { backup, DatabaseSync } from 'node:sqlite';
+import { errorMessage } from '../../lib/common/error-message.ts';
+import type { Canceled, Failed } from '../../lib/common/transfer/answers.ts';
+import { userDataPath } from '../shell/paths.ts';
+import type { MessageBox, OpenChooser } from '../shell/types.ts';
+import { BACKUP_FILTERS, copyDatabase } from './backup.ts';
+import { closeConnection, db, row } from './connection.ts';
+import { dbPath, initDB } from './start.ts';
+
+/** What a restore needs of the host and of the application around it. */
+export interface RestoreSteps {
+  chooseFile(chooser: OpenChooser): Promise<string | null>;
+  ask(box: MessageBox): Promise<number>;
+  /** Ends this run and starts the next one. */
+  restart(): void | Promise<void>;
+}
+
+const findFault = (work: () => void): Failed | undefined => {
+  try {
+    work();
+  } catch (error) {
+    return { success: false, error: `Not a valid Tavelo Bingo backup: ${errorMessage(error)}` };
+  }
+};
+
+const checkTables = (path: string) => {
+  using picked = new DatabaseSync(path, { readOnly: true });
+  const known = picked.prepare(
+    "SELECT 1 FROM sqlite_schema WHERE type = 'table' AND name IN ('playlists', 'game_settings')",
+  );
+  if (!known.get()) throw new Error('missing Tavelo Bingo tables');
+};
+
+const checkIntegrity = (path: string) => {
+  using copy = new DatabaseSync(path);
+  const finding = copy.prepare('PRAGMA integrity_check(1)').get()?.integrity_check;
+  if (finding !== 'ok') throw new Error(String(finding));
+};
+
+const copyBackup = async (path: string, copy: string) => {
+  using picked = new DatabaseSync(path, { readOnly: true });
+  rmSync(copy, { force: true });
+  await backup(picked, copy);
+};
+
+/** The players on their phones would be left without their game. */
+const refuseDuringPhoneGame = (): Failed | undefined =>
+  row('SELECT 1 FROM digital_games')
+    ? { success: false, error: 'A phone game is running. Stop it first, then restore the backup.' }
+    : undefined;
+
+/**
+ * Puts a backup in place of the run's database and starts the application anew. The backup is copied next to the live file
+ * and checked there, so that taking its place is one step: until then nothing has changed, and afterwards everything has.
+ */
+export const restoreDatabase = async ({
+  chooseFile,
+  ask,
+  restart,
+}: RestoreSteps): Promise<Canceled | Failed | undefined> => {
+  const copy = `${dbPath}.restoring`;
+  try {
+    const tooEarly = refuseDuringPhoneGame();
+    if (tooEarly) return tooEarly;
+
+    const path = await chooseFile({ title: 'Restore Backup', filters: BACKUP_FILTERS });
+    if (!path) return { success: false, canceled: true };
+    const foreign = findFault(() => checkTables(path));
+    if (foreign) return foreign;
+
+    const answer = await ask({
+      type: 'warning',
+      title: 'Restore Backup',
+      message: 'Restoring will REPLACE all current data with the contents of this backup.',
+      detail: `Restoring from: ${path}\n\nA safety copy of your current data is saved first, and the app restarts to finish.`,
+      buttons: ['Restore & Restart', 'Cancel'],
+      defaultId: 1,
+      cancelId: 1,
+    });
+    if (answer !== 0) return { success: false, canceled: true };
+
+    await copyBackup(path, copy);
+    const damaged = findFault(() => checkIntegrity(copy));
+    if (damaged) return damaged;
+    await copyDatabase(userDataPath(`tavelo-bingo-prerestore-${Date.now()}.db`));
+    const startedMeanwhile = refuseDuringPhoneGame();
+    if (startedMeanwhile) return startedMeanwhile;
+
+    closeConnection();
+    renameSync(copy, dbPath);
+    await restart();
+  } catch (error) {
+    console.error('Restore error:', error);
+    if (!db) initDB();
+    return { success: false, error: errorMessage(error) };
+  } finally {
+    rmSync(copy, { force: true });
+  }
+};
