@@ -23,6 +23,7 @@ test('a file from before every added column gets them all, and its rows the defa
 
   // Files of that time were also written with texts in double quotes.
   const old = new DatabaseSync(dbPath, { enableDoubleQuotedStringLiterals: true, enableForeignKeyConstraints: false });
+  old.exec('BEGIN');
   const indexes = old.prepare("SELECT name FROM sqlite_schema WHERE type = 'index' AND sql IS NOT NULL").all();
   for (const { name } of indexes) old.exec(`DROP INDEX ${name}`);
   old.exec(
@@ -32,6 +33,7 @@ test('a file from before every added column gets them all, and its rows the defa
   for (const [table, column] of additions) {
     if (table !== 'profiles') old.exec(`ALTER TABLE ${table} DROP COLUMN ${column}`);
   }
+  old.exec('COMMIT');
   old.close();
 
   startQuietly();

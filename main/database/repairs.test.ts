@@ -1,0 +1,55 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
+import { db, row, rows, run } from './connection.ts';
+
+beforeEach(() => {
+  openTestDatabase();
+  run("INSERT INTO playlists (id, name) VALUES ('list', 'Eighties')");
+  run("INSERT INTO videos (id, filename, title) VALUES ('song', 'Song.mp4', 'Song')");
+});
+
+test('totals follow the counts again', () => {
+  const counts: [digital: number | null, paper: number | null, total: number | null, expected: number][] = [
+    [3, 2, 3, 5],
+    [4, null, null, 4],
+    [1, 1, 2, 2],
+  ];
+  for (const [index, [digital, paper, total]] of counts.entries()) {
+    run("INSERT INTO game_history VALUES (?, '', 'list', ?, ?, ?, NULL, NULL)", index, digital, paper, total);
+  }
+  startQuietly();
+  assert.deepEqual(
+    rows<{ players_total: number }>('SELECT players_total FROM game_history').map((game) => game.players_total),
+    counts.map(([, , , expected]) => expected),
+  );
+});
+
+test('playlist rows that name no song go, the others stay', () => {
+  db?.exec("PRAGMA foreign_keys = OFF; INSERT INTO playlist_videos (id, playlistId, videoId) VALUES ('x', 'list', '')");
+  run("INSERT INTO playlist_videos (id, playlistId, videoId) VALUES ('kept', 'list', 'song')");
+  startQuietly();
+  assert.deepEqual(rows('SELECT id FROM playlist_videos'), [{ id: 'kept' }]);
+});
+
+test('a phone game that a crash cut off leaves neither players nor issued cards', () => {
+  run("INSERT INTO cards (id, playlistId, grid, cardNumber, issued) VALUES ('card', 'list', '[]', 1, 1)");
+  run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'list', 'ABCD')");
+  run("INSERT INTO players (id, gameId, name, requestedCards) VALUES ('player', 'game', 'Zoë', 1)");
+  run("INSERT INTO bingo_calls VALUES ('call', 'game', 'player', 1, '')");
+  startQuietly();
+  assert.deepEqual(
+    row(`SELECT (SELECT count(*) FROM digital_games) AS games, (SELECT count(*) FROM players) AS players,
+      (SELECT count(*) FROM bingo_calls) AS calls, (SELECT issued FROM cards) AS issued`),
+    { games: 0, players: 0, calls: 0, issued: 0 },
+  );
+});
+
+test("card fonts return to the system's, the host's own choices stay", () => {
+  run("UPDATE card_generation_settings SET title_font_size = 14, display_option = 'Title Only'");
+  startQuietly();
+  assert.partialDeepStrictEqual(row('SELECT * FROM card_generation_settings'), {
+    title_font_size: 11,
+    display_option: 'Title Only',
+  });
+});
