@@ -1,4 +1,4 @@
-import { statSync } from 'node:fs';
+import { rmSync, statSync } from 'node:fs';
 import { backup } from 'node:sqlite';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
@@ -13,7 +13,12 @@ export const BACKUP_FILTERS: readonly FileFilter[] = [{ name: 'Tavelo Bingo Back
 export const copyDatabase = (path: string) =>
   replaceFile(path, async (unfinished) => {
     if (!db) throw new Error('The database is not open');
-    await backup(db, unfinished);
+    try {
+      await backup(db, unfinished);
+    } finally {
+      // A full disk leaves the unfinished copy's journal behind.
+      rmSync(`${unfinished}-journal`, { force: true });
+    }
   });
 
 /** Whether a path leads to the run's own database, however it is spelled or linked. */

@@ -38,9 +38,14 @@ const checkIntegrity = (path: string) => {
   if (finding !== 'ok') throw new Error(String(finding));
 };
 
+/** A copy that was cut off has its journal beside it, which must never meet another copy. */
+const discard = (copy: string) => {
+  for (const file of [copy, `${copy}-journal`]) rmSync(file, { force: true });
+};
+
 const copyBackup = async (path: string, copy: string) => {
   using picked = new DatabaseSync(path, { readOnly: true });
-  rmSync(copy, { force: true });
+  discard(copy);
   await backup(picked, copy);
 };
 
@@ -95,6 +100,6 @@ export const restoreDatabase = async ({
     if (!db) initDB();
     return { success: false, error: errorMessage(error) };
   } finally {
-    rmSync(copy, { force: true });
+    discard(copy);
   }
 };
