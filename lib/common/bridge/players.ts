@@ -8,7 +8,7 @@ export const players = {
   deletePass: request('delete-player-pass', as<LaterRequest>()),
   restorePass: request('restore-player-pass', as<LaterRequest>()),
   exportConsents: request('export-player-consents', as<LaterRequest>()),
-  isEnabled: request('get-player-identity-enabled', as<LaterRequest>()),
+  isEnabled: request('get-player-identity-enabled', as<() => boolean>()),
   setEnabled: request('set-player-identity-enabled', as<LaterRequest>()),
   recordManualWin: request('record-manual-win', as<LaterRequest>(), 'first'),
   listGameAttendance: request('list-game-attendance', as<LaterRequest>()),

@@ -1,0 +1,100 @@
+/**
+ * The game being set up or played. Players are counted before the first song, so its row in the history is made by the
+ * first write that needs one, and reading never makes it. Its id is stored and outlives a restart during a gig.
+ */
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
+import { createGameHistoryRow, row, rows, run, transaction } from '../database/index.ts';
+import { queueSync, withPassCode } from '../players/index.ts';
+import { currentVenueSnapshot } from './venue-snapshot.ts';
+
+export const storedGameId = (): string | null =>
+  row<{ id: string | null }>('SELECT current_game_history_id AS id FROM game_settings LIMIT 1')?.id || null;
+
+export const setStoredGameId = (id: string | null) => {
+  run('UPDATE game_settings SET current_game_history_id = ? WHERE id = (SELECT id FROM game_settings LIMIT 1)', id);
+};
+
+export const clearCurrentGame = () => setStoredGameId(null);
+
+const runningPhoneGame = () => row<{ id: string }>('SELECT id FROM digital_games LIMIT 1');
+
+/** Tonight's game, or null. One that is gone or belongs to another night is forgotten. */
+export const currentGameHistoryId = (): string | null => {
+  const id = storedGameId();
+  if (!id) return null;
+  const game = row<{ datetime: string }>('SELECT datetime FROM game_history WHERE id = ?', id);
+  if (!game) {
+    clearCurrentGame();
+    return null;
+  }
+  const { venue } = currentVenueSnapshot();
+  const night = storedGigDate(game.datetime, venue);
+  const tonight = storedGigDate(new Date().toISOString(), venue);
+  if (!night || !tonight || night === tonight) return id;
+  // Phones may play on past midnight: the game they started in is still owed their number.
+  if (!runningPhoneGame()) clearCurrentGame();
+  return null;
+};
+
+/** Tonight's game, recorded now if nothing needed it before. Null only while no playlist is loaded. */
+export const ensureCurrentGame = (): string | null => {
+  const current = currentGameHistoryId();
+  if (current) return current;
+  const loaded = row<{ id: string | null }>('SELECT current_playlist_id AS id FROM game_settings LIMIT 1');
+  if (!loaded?.id) return null;
+  const id = createGameHistoryRow(loaded.id);
+  setStoredGameId(id);
+  return id;
+};
+
+/** Writes how many phones played onto the game that ends. Paper players stay as the host counted them. */
+export const finaliseCurrentGame = () => {
+  try {
+    const game = storedGameId();
+    const phoneGame = runningPhoneGame();
+    if (!game || !phoneGame) return;
+    run(
+      `UPDATE game_history SET players_digital = phones.count, players_total = phones.count + ifnull(players_paper, 0)
+       FROM (SELECT count(*) AS count FROM players WHERE gameId = ? AND status = 'accepted') AS phones
+       WHERE id = ?`,
+      phoneGame.id,
+      game,
+    );
+  } catch (error) {
+    console.error('Finalise game counts error:', errorMessage(error));
+  }
+};
+
+interface Participation {
+  id: string;
+  pass_id: string | null;
+  datetime: string;
+}
+
+/** Moves tonight's game and everything recorded in it to the venue chosen now, which the host has just corrected. */
+export const restampCurrentGameVenue = () => {
+  try {
+    const game = currentGameHistoryId();
+    if (!game) return;
+    const { id, code, name, venue } = currentVenueSnapshot();
+    transaction(() => {
+      run('UPDATE game_history SET venue_id = ?, venue_name = ? WHERE id = ?', id, name, game);
+      for (const table of ['attendance', 'wins'] as const) {
+        for (const record of rows<Participation>(`SELECT * FROM ${table} WHERE game_history_id = ?`, game)) {
+          const moved = {
+            venue_id: id,
+            venue_name: name,
+            gig_date: storedGigDate(record.datetime, venue),
+            ...(table === 'attendance' && { venue_code: code }),
+          };
+          const columns = Object.keys(moved).map((column) => `${column} = ?`);
+          run(`UPDATE ${table} SET ${columns} WHERE id = ?`, ...Object.values(moved), record.id);
+          queueSync(table, record.id, withPassCode({ ...record, ...moved }));
+        }
+      }
+    });
+  } catch (error) {
+    console.error('Re-stamp venue error:', errorMessage(error));
+  }
+};

@@ -1,0 +1,10 @@
+export {
+  clearCurrentGame,
+  currentGameHistoryId,
+  ensureCurrentGame,
+  finaliseCurrentGame,
+  restampCurrentGameVenue,
+  setStoredGameId,
+  storedGameId,
+} from './current-game.ts';
+export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';

@@ -1,0 +1,190 @@
+import assert from 'node:assert/strict';
+import { beforeEach, test } from 'node:test';
+import { classifyResponse, type OutboxItem } from '../../lib/players/sync-outbox.ts';
+import { openTestDatabase } from '../../test/support/database.ts';
+import { openPage } from '../../test/support/page.ts';
+import { rows, run } from '../database/index.ts';
+import {
+  consentBusinessName,
+  currentOrgId,
+  playerIdentityEnabled,
+  queueBadge,
+  queueCompetition,
+  queuePass,
+  queuePlayerBadge,
+  queueSync,
+  registerPlayers,
+  storeOutcomes,
+  withPassCode,
+} from './index.ts';
+
+registerPlayers();
+const page = openPage();
+
+const switchPasses = (on: 0 | 1) => {
+  run('DELETE FROM general_settings');
+  run('INSERT INTO general_settings (player_identity_enabled) VALUES (?)', on);
+};
+
+beforeEach(() => {
+  openTestDatabase();
+  switchPasses(1);
+});
+
+const queue = () => rows<OutboxItem>('SELECT * FROM sync_outbox ORDER BY rowid');
+const payloads = () => queue().map(({ payload }) => JSON.parse(payload));
+
+const addPass = (id: string, code: string, deletedAt: string | null = null) =>
+  run(
+    `INSERT INTO player_passes (id, code, display_name, created_at, updated_at, deleted_at) VALUES (?, ?, 'Sam', '', '', ?)`,
+    id,
+    code,
+    deletedAt,
+  );
+
+const addBadge = (id: string) =>
+  run(
+    `INSERT INTO badges (id, name, metric, created_at, updated_at, push_enabled, push_message)
+     VALUES (?, 'Regular', 'games_played', '', '', 1, 'Well done')`,
+    id,
+  );
+
+test('what player records ask about the host is read afresh each time', async () => {
+  assert.equal(playerIdentityEnabled(), true);
+  assert.equal(await page.ask('get-player-identity-enabled'), true);
+  switchPasses(0);
+  assert.equal(playerIdentityEnabled(), false);
+  run('DELETE FROM general_settings');
+  assert.equal(await page.ask('get-player-identity-enabled'), false);
+
+  const names: [string, string | null][] = [
+    ['Your Business Name', null],
+    ['Default Business', null],
+    ['', null],
+    [' Quiz Co ', ' Quiz Co '],
+  ];
+  for (const [stored, name] of names) {
+    run('UPDATE profiles SET businessName = ?, organisation_id = ?', stored, stored);
+    assert.equal(consentBusinessName(), name);
+    assert.equal(currentOrgId(), stored || null);
+  }
+  run('DELETE FROM profiles');
+  assert.deepEqual([consentBusinessName(), currentOrgId()], [null, null]);
+});
+
+test('a record has one waiting item, with its latest state, in its first place', () => {
+  queueSync('wins', 'win', { points: 1 });
+  queueSync('wins', 'other', {});
+  const [first] = queue();
+  run(`UPDATE sync_outbox SET attempts = 3, next_attempt_at = '2999', last_error = 'HTTP 500' WHERE entity_id = 'win'`);
+  queueSync('wins', 'win', { points: 2 });
+  assert.deepEqual(queue()[0], { ...first, payload: '{"points":2}' });
+  assert.equal(queue().length, 2);
+
+  run(`UPDATE sync_outbox SET synced_at = '2026' WHERE entity_id = 'win'`);
+  queueSync('wins', 'win', { points: 3 });
+  assert.deepEqual(payloads(), [{ points: 2 }, {}, { points: 3 }]);
+});
+
+test('with Player Passes off only what takes back sent records is queued', () => {
+  switchPasses(0);
+  queueSync('wins', 'new', {});
+  queueSync('wins', 'gone', { voided_at: 'now' }, { force: true });
+  assert.deepEqual(
+    queue().map(({ entity_id }) => entity_id),
+    ['gone'],
+  );
+});
+
+test('nothing is queued without a record, and a failure stays in the log', (context) => {
+  queueSync('wins', '', {});
+  queueSync('wins', 'win', null);
+  queuePass('nobody');
+  queueCompetition('none');
+  queueBadge('none');
+  queuePlayerBadge(undefined);
+  assert.equal(queue().length, 0);
+
+  const log = context.mock.method(console, 'error', () => {});
+  run('DROP TABLE badges');
+  queueBadge('badge');
+  const circle: { self?: object } = {};
+  circle.self = circle;
+  queueSync('wins', 'win', circle);
+  assert.deepEqual(
+    log.mock.calls.map(({ arguments: [area] }) => area),
+    ['Queue sync error:', 'Queue sync error:'],
+  );
+});
+
+test('a participation travels with the code of its Pass', () => {
+  addPass('sam', 'AAAAAA');
+  addPass('gone', 'BBBBBB', '2026');
+  assert.deepEqual(withPassCode({ id: 1, pass_id: 'sam' }), { id: 1, pass_id: 'sam', pass_code: 'AAAAAA' });
+  assert.equal(withPassCode({ pass_id: 'gone' })?.pass_code, 'BBBBBB');
+  assert.deepEqual(withPassCode({ pass_id: null }), { pass_id: null, pass_code: null });
+  assert.equal(withPassCode({ pass_id: 'nobody' }), null);
+  assert.equal(withPassCode(undefined), null);
+
+  queuePlayerBadge({ id: 'award', pass_id: 'sam' }, { silent: true });
+  queuePlayerBadge({ id: 'lost', pass_id: 'nobody' });
+  queuePass('gone');
+  const [award, pass, ...others] = payloads();
+  assert.deepEqual(award, { id: 'award', pass_id: 'sam', pass_code: 'AAAAAA', silent: true });
+  assert.deepEqual([pass.code, pass.deleted_at, others.length], ['BBBBBB', '2026', 0]);
+});
+
+test('a competition travels whole', () => {
+  run(`INSERT INTO competitions (id, name, created_at, updated_at) VALUES ('cup', 'Summer Cup', '', '')`);
+  for (const id of ['line', 'full']) {
+    run(`INSERT INTO competition_rules (id, competition_id, event_type) VALUES (?, 'cup', 'pattern_win')`, id);
+  }
+  run(`INSERT INTO competition_multipliers (id, competition_id, on_date) VALUES ('double', 'cup', '2026-12-04')`);
+  queueCompetition('cup', { status: 'deleted' });
+  const [cup] = payloads();
+  assert.deepEqual([cup.name, cup.status, cup.rules.length], ['Summer Cup', 'deleted', 2]);
+  assert.deepEqual(
+    cup.multipliers.map(({ multiplier }: { multiplier: number }) => multiplier),
+    [2],
+  );
+});
+
+test('a badge carries its notification settings only from a save of the host, and then until it is sent', () => {
+  addBadge('regular');
+  queueBadge('regular');
+  assert.equal('push_enabled' in payloads()[0] || 'push_message' in payloads()[0], false);
+
+  queueBadge('regular', { withPush: true });
+  queueBadge('regular');
+  const [waiting] = payloads();
+  assert.deepEqual([waiting.push_enabled, waiting.push_message], [1, 'Well done']);
+
+  run(`UPDATE sync_outbox SET synced_at = '2026'`);
+  queueBadge('regular');
+  assert.equal('push_enabled' in payloads()[1], false);
+});
+
+test('an item counts as sent only with the payload that travelled', () => {
+  for (const id of ['same', 'changed', 'refused']) queueSync('wins', id, { id });
+  const sent = queue();
+  queueSync('wins', 'changed', { id: 'changed', corrected: true });
+  const body = { rejected: [{ id: 'refused' }] };
+  storeOutcomes(sent, classifyResponse({ status: 200, body, items: sent }), 200);
+
+  const [same, changed, refused] = queue();
+  assert.ok(same?.synced_at && !same.last_error);
+  assert.deepEqual([changed?.synced_at, changed?.attempts], [null, 0]);
+  assert.ok(refused?.synced_at);
+  assert.deepEqual([refused.last_error, refused.attempts], ['HTTP 200', 1]);
+
+  const rest = [changed as OutboxItem];
+  storeOutcomes(rest, classifyResponse({ items: rest }));
+  const [, unreachable] = queue();
+  assert.deepEqual([unreachable?.synced_at, unreachable?.attempts, unreachable?.last_error], [null, 1, 'unreachable']);
+  assert.ok(unreachable?.next_attempt_at);
+
+  run(`UPDATE sync_outbox SET attempts = 11 WHERE entity_id = 'changed'`);
+  const last = queue().filter(({ synced_at }) => !synced_at);
+  storeOutcomes(last, classifyResponse({ items: last }));
+  assert.equal(queue()[1]?.last_error, 'gave up after too many attempts');
+});
