@@ -152,8 +152,8 @@ test('correcting the venue moves the game with everything recorded in it', () =>
   assert.deepEqual(
     queued.map(({ payload }) => JSON.parse(payload)),
     [
-      { ...row('SELECT * FROM attendance'), pass_code: 'AAAAAA' },
-      { ...row(`SELECT * FROM wins WHERE id = 'won'`), pass_code: null },
+      { ...row<object>('SELECT * FROM attendance'), pass_code: 'AAAAAA' },
+      { ...row<object>(`SELECT * FROM wins WHERE id = 'won'`), pass_code: null },
     ],
   );
 

@@ -1,10 +1,11 @@
-import { as, type LaterMessage, type LaterRequest, message, request } from './define.ts';
+import type { Promo } from '../account/promos.ts';
+import { as, type LaterMessage, message, request } from './define.ts';
 
 /** Pre-event promos and playing one on the venue screen. */
 export const promo = {
-  list: request('get-pre-event-promos', as<LaterRequest>()),
-  add: request('add-pre-event-promo', as<LaterRequest>()),
-  update: request('update-pre-event-promo', as<LaterRequest>()),
-  delete: request('delete-pre-event-promo', as<LaterRequest>()),
+  list: request('get-pre-event-promos', as<() => Promo[]>()),
+  add: request('add-pre-event-promo', as<(promo: Omit<Promo, 'id'>) => void>()),
+  update: request('update-pre-event-promo', as<(promo: Promo) => void>()),
+  delete: request('delete-pre-event-promo', as<(id: string) => void>()),
   launch: message('launch-promo', as<LaterMessage>()),
 };

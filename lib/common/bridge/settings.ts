@@ -1,14 +1,16 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import type { DisplaySettings, DisplayStyle, GeneralSettings, MediaSettings } from '../account/settings.ts';
+import type { GameSettingsAnswer, GameSettingsChange, GameSettingsSaved } from '../game/settings.ts';
+import { as, type LaterRequest, push, request } from './define.ts';
 
 /** The general, display and game settings with the game-settings push, the Share Configuration export and import, and database backup and restore. */
 export const settings = {
-  getGeneral: request('get-general-settings', as<LaterRequest>()),
-  updateGeneral: request('update-general-settings', as<LaterRequest>()),
-  getDisplay: request('get-display-settings', as<LaterRequest>()),
-  updateDisplay: request('update-display-settings', as<LaterRequest>()),
-  getGame: request('get-game-settings', as<LaterRequest>()),
-  updateGame: request('update-game-settings', as<LaterRequest>()),
-  onGameSettingsUpdated: push('game-settings-updated', as<LaterPush>()),
+  getGeneral: request('get-general-settings', as<() => GeneralSettings>()),
+  updateGeneral: request('update-general-settings', as<(settings: Partial<MediaSettings>) => void>()),
+  getDisplay: request('get-display-settings', as<() => DisplaySettings>()),
+  updateDisplay: request('update-display-settings', as<(settings: Partial<DisplayStyle>) => void>()),
+  getGame: request('get-game-settings', as<() => GameSettingsAnswer>()),
+  updateGame: request('update-game-settings', as<(changes: GameSettingsChange) => GameSettingsSaved>()),
+  onGameSettingsUpdated: push('game-settings-updated', as<() => void>()),
   exportSystemData: request('export-system-data', as<LaterRequest>()),
   importSystemData: request('import-system-data', as<LaterRequest>()),
   backupDatabase: request('backup-database', as<LaterRequest>()),

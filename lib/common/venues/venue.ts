@@ -17,6 +17,9 @@ export interface Venue extends VenueFields {
   code: string | null;
 }
 
+/** A venue as a form or a file gives it. */
+export type VenueInput = { readonly [Field in keyof VenueFields]?: unknown };
+
 /** What tells which night of a venue a moment belongs to. */
 export type VenueNights = Omit<VenueFields, 'name'>;
 
@@ -42,7 +45,7 @@ const optionalDate = (date: unknown, label: string): string | null => {
 };
 
 /** A venue from a page or a file as it may be stored; otherwise an error with a sentence for the host. */
-export const validateVenue = (given: { readonly [Field in keyof VenueFields]?: unknown }): VenueFields => {
+export const validateVenue = (given: VenueInput): VenueFields => {
   const name = typeof given.name === 'string' ? given.name.trim() : '';
   if (!name) throw new Error('Venue name is required');
   const day_of_week = wholeNumber(given.day_of_week);

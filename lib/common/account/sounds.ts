@@ -1,0 +1,11 @@
+/** A sound that the host can play at any moment of a game. */
+export interface SoundEffect {
+  id: string;
+  title: string;
+  /** The full path of the file. */
+  filename: string;
+  /** Whether it has a button on the sound bar: 0 or 1. */
+  show_in_bar: number;
+}
+
+export type NewSoundEffect = Omit<SoundEffect, 'id' | 'show_in_bar'> & { show_in_bar?: number | null };

@@ -1,0 +1,65 @@
+import { EventEmitter } from 'node:events';
+import { clipSaveError } from '../../lib/common/game/clips.ts';
+import { GAME_SETTING_READINGS } from '../../lib/common/game/setting-values.ts';
+import type { GameSettings, GameSettingsChange, GameSettingsSaved } from '../../lib/common/game/settings.ts';
+import { row, run, type SQLInputValue } from '../database/index.ts';
+import { finaliseCurrentGame, restampCurrentGameVenue } from './current-game.ts';
+
+/** The one row of game settings; made of the columns' defaults when there is none. */
+export const gameSettings = (): GameSettings =>
+  row<GameSettings>('SELECT * FROM game_settings LIMIT 1') ??
+  (row<GameSettings>('INSERT INTO game_settings DEFAULT VALUES RETURNING *') as GameSettings);
+
+export interface GameSettingsSave {
+  before: GameSettings;
+  after: GameSettings;
+  /** What the page named, changed or not. */
+  changes: GameSettingsChange;
+}
+
+/** Tells of every save once all of it is stored: windows and phones follow the settings. A listener must not throw. */
+export const gameSettingsEvents = new EventEmitter<{ saved: [GameSettingsSave] }>();
+
+/** Columns that no page writes, though it may send them back with the row it read. */
+const OWN_COLUMNS = ['id', 'digital_transport', 'current_game_history_id'];
+
+/** The stored row with what a page changed, as it is to be stored. Names that are no columns have no effect. */
+const changedSettings = (stored: GameSettings, changes: GameSettingsChange): GameSettings => {
+  const settings: Record<string, unknown> = { ...stored };
+  for (const [column, value] of Object.entries(changes)) {
+    if (Object.hasOwn(stored, column) && !OWN_COLUMNS.includes(column)) settings[column] = value;
+  }
+  for (const [column, read] of Object.entries(GAME_SETTING_READINGS)) settings[column] = read(settings[column]);
+  return settings as unknown as GameSettings;
+};
+
+/**
+ * Saves what a page gives and nothing else. Both ways in which a game ends pass through here: Stop Game clears the loaded
+ * playlist, loading another one replaces it.
+ */
+export const saveGameSettings = (given: GameSettingsChange): GameSettingsSaved => {
+  const changes: GameSettingsChange = Object.fromEntries(
+    Object.entries(given).filter(([, value]) => value !== undefined),
+  );
+  const before = gameSettings();
+  const refusal = clipSaveError(before, changes);
+  if (refusal) return { success: false, ...refusal };
+
+  const after = changedSettings(before, changes);
+  const playlistChanged = after.current_playlist_id !== before.current_playlist_id;
+  const venueChanged = after.current_venue_id !== before.current_venue_id;
+  if (playlistChanged) {
+    // While the game can still be found.
+    finaliseCurrentGame();
+    after.current_game_history_id = null;
+  }
+  const columns = Object.keys(after).filter((column) => column !== 'id');
+  run(
+    `UPDATE game_settings SET ${columns.map((column) => `${column} = ?`)} WHERE id = ?`,
+    ...columns.map((column) => after[column as keyof GameSettings] as SQLInputValue),
+    after.id,
+  );
+  if (venueChanged && !playlistChanged) restampCurrentGameVenue();
+  gameSettingsEvents.emit('saved', { before, after, changes });
+  return { success: true };
+};
