@@ -10,9 +10,14 @@ const rooms = globSync(['tsconfig.json', '{main,lib,src,sandbox,game-broadcast,b
 });
 const tsc = resolve(root, 'node_modules/typescript/bin/tsc');
 
+const notes = (room) => resolve(root, 'node_modules/.cache/types', `${room.replaceAll(/\W/g, '-')}.tsbuildinfo`);
+
 const check = (room) =>
   new Promise((done) => {
-    spawn(process.execPath, [tsc, '-p', room], { cwd: root, stdio: 'inherit' }).on('close', done);
+    spawn(process.execPath, [tsc, '-p', room, '--tsBuildInfoFile', notes(room)], { cwd: root, stdio: 'inherit' }).on(
+      'close',
+      done,
+    );
   });
 
 const failed = (await Promise.all(rooms.map(check))).filter((code) => code !== 0);

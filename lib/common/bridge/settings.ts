@@ -1,6 +1,7 @@
 import type { DisplaySettings, DisplayStyle, GeneralSettings, MediaSettings } from '../account/settings.ts';
 import type { GameSettingsAnswer, GameSettingsChange, GameSettingsSaved } from '../game/settings.ts';
-import { as, type LaterRequest, push, request } from './define.ts';
+import type { Canceled, ExportAnswer, Failed, ImportAnswer, SavedAnswer } from '../transfer/answers.ts';
+import { as, push, request } from './define.ts';
 
 /** The general, display and game settings with the game-settings push, the Share Configuration export and import, and database backup and restore. */
 export const settings = {
@@ -11,8 +12,8 @@ export const settings = {
   getGame: request('get-game-settings', as<() => GameSettingsAnswer>()),
   updateGame: request('update-game-settings', as<(changes: GameSettingsChange) => GameSettingsSaved>()),
   onGameSettingsUpdated: push('game-settings-updated', as<() => void>()),
-  exportSystemData: request('export-system-data', as<LaterRequest>()),
-  importSystemData: request('import-system-data', as<LaterRequest>()),
-  backupDatabase: request('backup-database', as<LaterRequest>()),
-  restoreDatabase: request('restore-database', as<LaterRequest>()),
+  exportSystemData: request('export-system-data', as<() => ExportAnswer>()),
+  importSystemData: request('import-system-data', as<() => ImportAnswer>()),
+  backupDatabase: request('backup-database', as<() => SavedAnswer>()),
+  restoreDatabase: request('restore-database', as<() => Canceled | Failed | undefined>()),
 };

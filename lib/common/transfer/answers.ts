@@ -1,0 +1,40 @@
+/** What the transfer requests answer: done, called off by the host, or failed with a sentence for them. */
+export type Canceled = { success: false; canceled: true; reason?: 'version-mismatch'; error?: undefined };
+export type Failed = { success: false; error: string; canceled?: undefined };
+
+export type SavedAnswer = { success: true; path: string } | Canceled | Failed;
+export type ExportAnswer = { success: true; path: string; fileCount: number } | Canceled | Failed;
+
+export interface ImportedThemes {
+  added: number;
+  updated: number;
+  alreadyHere: number;
+  /** Theme pictures that could not be used, named in words. */
+  dropped: string[];
+}
+
+export type ImportAnswer =
+  | {
+      success: true;
+      importedTables: number;
+      /** Media files the set-up needs and this computer lacks. */
+      missingFiles: unknown[];
+      /** Sections an older file did not carry; their tables are empty now. */
+      missingTables: string[];
+      backupPath: string;
+      cardThemes: ImportedThemes | null;
+    }
+  | Canceled
+  | Failed;
+
+export type PlaylistImportAnswer =
+  | {
+      success: true;
+      playlistName: string;
+      missingVideos: number;
+      newVideoRows: number;
+      unmappedCells: number;
+      gridsRemapped: number;
+    }
+  | Canceled
+  | Failed;

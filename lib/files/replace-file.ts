@@ -1,0 +1,23 @@
+import { randomUUID } from 'node:crypto';
+import { closeSync, fsyncSync, openSync } from 'node:fs';
+import { realpath, rename, rm } from 'node:fs/promises';
+import { basename, dirname, join } from 'node:path';
+
+/**
+ * Puts a file in its place only once it is complete. `write` gets the path of a hidden file beside the target; a failure, or
+ * the end of the process half way, leaves whatever stood at `path` as it was.
+ */
+export const replaceFile = async (path: string, write: (unfinished: string) => Promise<void>): Promise<void> => {
+  const target = await realpath(path).catch(() => path);
+  const unfinished = join(dirname(target), `.${basename(target).slice(0, 100)}.${randomUUID().slice(0, 8)}.part`);
+  try {
+    await write(unfinished);
+    const file = openSync(unfinished, 'r+');
+    fsyncSync(file);
+    closeSync(file);
+    await rename(unfinished, target);
+  } catch (error) {
+    await rm(unfinished, { force: true });
+    throw error;
+  }
+};

@@ -1,0 +1,146 @@
+import { copyFileSync, existsSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
+import type { Failed, ImportAnswer } from '../../lib/common/transfer/answers.ts';
+import { readExport } from '../../lib/transfer/archive.ts';
+import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
+import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
+import { dbPath } from '../database/index.ts';
+import {
+  libraryDirectory,
+  libraryFileFinder,
+  mediaImportRunning,
+  settleImportedFolders,
+  videoFilePresent,
+} from '../library/index.ts';
+import { applicationVersion, userDataPath } from '../shell/index.ts';
+import type { HostDialogs } from './dialogs.ts';
+import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
+import { replaceData } from './replace-data.ts';
+
+const NOT_A_CONFIGURATION =
+  'This file is not a Tavelo Bingo configuration export. Use Import Playlist for single-playlist files.';
+
+const tooEarly = (): Failed | undefined =>
+  mediaImportRunning() ? { success: false, error: IMPORT_BUSY_MESSAGE } : phoneGameRefusal();
+
+/** Restoring this copy undoes the import. It gets its name when it is complete. */
+const makeSafetyCopy = (): string => {
+  const path = userDataPath(`tavelo-bingo-backup-${Date.now()}.db`);
+  const unfinished = `${path}.part`;
+  try {
+    copyFileSync(dbPath, unfinished);
+    renameSync(unfinished, path);
+  } finally {
+    rmSync(unfinished, { force: true });
+  }
+  console.log(`Backup created: ${path}`);
+  return path;
+};
+
+const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Configuration) =>
+  (await ask({
+    type: 'question',
+    title: 'Import System Data',
+    message:
+      'This will DELETE all existing data (videos, playlists, settings, etc.) and import the new setup. A backup will be created. Continue?',
+    detail: [
+      `Importing from: ${path}`,
+      `Required files: ${metadata.requiredFiles.length}`,
+      `Exported from: ${versionOf(metadata) ?? 'Unknown'}`,
+    ].join('\n'),
+    buttons: ['Yes, Delete & Import', 'Cancel'],
+    cancelId: 1,
+  })) === 0;
+
+/** Points songs at their files where this computer's library keeps them in another folder. */
+const settleFolders = () => {
+  try {
+    const settled = settleImportedFolders();
+    if (settled) console.log(`Import: ${settled} song(s) found in another folder of this library and linked.`);
+  } catch (error) {
+    console.error('Import: settling song folders failed (continuing):', error);
+  }
+};
+
+const findMissingFiles = (data: Configuration, library: string | null): unknown[] => {
+  const { requiredFiles } = data.metadata;
+  if (!library || requiredFiles.length === 0) return [];
+  const anywhere = libraryFileFinder(library);
+  const songs = (data.videos ?? []) as Row[];
+  const songNames = new Set(songs.filter((song) => !song.is_demo).map((song) => song.filename));
+  const isPresent = (file: unknown) =>
+    typeof file === 'string' &&
+    (songNames.has(file) ? videoFilePresent(file, anywhere) : existsSync(join(library, file)));
+  return requiredFiles.filter((file) => !isPresent(file));
+};
+
+const tellMissingFiles = (ask: HostDialogs['ask'], missing: readonly unknown[], library: string | null) =>
+  ask({
+    type: 'warning',
+    title: 'Missing Files',
+    message: `${missing.length} files are missing from your library.`,
+    detail: [
+      'Missing files detected:',
+      ...missing,
+      '',
+      `Copy these to: ${library}`,
+      '',
+      'Refresh the app after copying.',
+    ].join('\n'),
+    buttons: ['OK'],
+  });
+
+const writeReport = (backupPath: string, missing: readonly unknown[], library: string | null) => {
+  try {
+    const path = userDataPath(`missing-files-${Date.now()}.txt`);
+    const importDate = new Date().toISOString();
+    writeFileSync(
+      path,
+      missingFilesReport({ importDate, appVersion: applicationVersion, backupPath, missing, library }),
+    );
+    console.log(`Missing files TXT saved: ${path}`);
+  } catch (error) {
+    console.error('Could not write the missing-files report:', error);
+  }
+};
+
+/** Replaces this computer's set-up with the one in a file the host picks. */
+export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Promise<ImportAnswer> => {
+  try {
+    const refusal = tooEarly();
+    if (refusal) return refusal;
+    const path = await chooseFile({ filters: EXPORT_FILTERS });
+    if (!path) return { success: false, canceled: true };
+
+    const data = await readExport(path);
+    if (!isConfiguration(data)) throw new Error(NOT_A_CONFIGURATION);
+    const version = versionOf(data.metadata);
+    if (!version) console.warn('No appVersion in export metadata; skipping check');
+    const declined = version && (await acceptVersion(ask, version, 'Schema or features might not match. Proceed?'));
+    if (declined) return declined;
+    if (!(await confirm(ask, path, data))) return { success: false, canceled: true };
+
+    // Songs may have been added, or a game started, while the host was reading. From here to the look for missing files
+    // nothing may wait, so that no other work falls in between.
+    const startedMeanwhile = tooEarly();
+    if (startedMeanwhile) return startedMeanwhile;
+    const backupPath = makeSafetyCopy();
+    const missingTables = replaceData(data);
+    if (missingTables.length) {
+      console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
+    }
+    settleFolders();
+    const library = libraryDirectory();
+    const missingFiles = findMissingFiles(data, library);
+
+    if (missingFiles.length) await tellMissingFiles(ask, missingFiles, library);
+    writeReport(backupPath, missingFiles, library);
+    const importedTables = Object.keys(data).length - 1;
+    return { success: true, importedTables, missingFiles, missingTables, backupPath, cardThemes: null };
+  } catch (error) {
+    console.error('Import error:', error);
+    return { success: false, error: errorMessage(error) };
+  }
+};

@@ -1,0 +1,102 @@
+// What every command needs before it can run: packages, the application's own Node, a browser, built pages.
+// Plain JavaScript for Node 20 and later, since it runs before anything is installed. What is in place is skipped.
+import { execFileSync, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
+
+export const root = resolve(import.meta.dirname ?? dirname(new URL(import.meta.url).pathname), '..');
+const windows = process.platform === 'win32';
+
+/** The Node the application brings with it; the one that runs this file may be older. */
+export const node = join(root, 'node_modules', 'node', 'bin', windows ? 'node.exe' : 'node');
+
+const stampFile = join(root, 'node_modules', '.setup.json');
+const readStamp = () => {
+  try {
+    return JSON.parse(readFileSync(stampFile, 'utf8'));
+  } catch {
+    return {};
+  }
+};
+const keep = (facts) => writeFileSync(stampFile, JSON.stringify({ ...readStamp(), ...facts }));
+
+const run = (command, args) => {
+  const { status, error } = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    shell: windows && command === 'npm',
+  });
+  if (error || status !== 0) {
+    console.error(`"${command} ${args.join(' ')}" failed${error ? `: ${error.message}` : ''}`);
+    process.exit(status || 1);
+  }
+};
+
+const ensurePackages = () => {
+  const lock = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex');
+  if (existsSync(node) && readStamp().lock === lock) return;
+  console.log('Installing packages …');
+  run('npm', [
+    existsSync(join(root, 'node_modules')) ? 'install' : 'ci',
+    '--no-audit',
+    '--no-fund',
+    '--loglevel=error',
+  ]);
+  keep({ lock });
+};
+
+const findBrowser = () => {
+  try {
+    return execFileSync(node, [join(root, 'scripts', 'find-browser.ts')], { encoding: 'utf8' }).trim();
+  } catch {
+    return '';
+  }
+};
+
+/** Without a browser the application says itself what to install; here it is installed where that takes no questions. */
+const ensureBrowser = () => {
+  if (process.env.TAVELO_BINGO_BROWSER || existsSync(readStamp().browser ?? '')) return;
+  let browser = findBrowser();
+  if (!browser && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    console.log('Installing a browser …');
+    run('apt-get', ['update', '-qq']);
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium']);
+    browser = findBrowser();
+  }
+  if (browser) keep({ browser });
+};
+
+const pageFolders = ['src', 'lib/common', 'broadcast', 'game-broadcast', 'screen-test', 'assets'];
+const pageFiles = ['vite.config.ts', 'package-lock.json'];
+
+const filesBelow = (folder) =>
+  existsSync(folder)
+    ? readdirSync(folder, { withFileTypes: true }).flatMap((entry) =>
+        entry.isDirectory() ? filesBelow(join(folder, entry.name)) : join(folder, entry.name),
+      )
+    : [];
+
+const ensurePages = () => {
+  const sources = [
+    ...pageFolders.flatMap((folder) => filesBelow(join(root, folder))),
+    ...pageFiles.map((file) => join(root, file)),
+  ]
+    .filter((file) => !/\.test\.tsx?$|\.tsbuildinfo$/.test(file))
+    .map((file) => `${file}:${statSync(file).mtimeMs}:${statSync(file).size}`);
+  const pages = createHash('sha256').update(sources.join('\n')).digest('hex');
+  const mark = join(root, 'dist', '.built-from');
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === pages) return;
+  console.log('Building the pages …');
+  run(node, [join(root, 'node_modules', 'vite', 'bin', 'vite.js'), 'build', '--logLevel', 'warn']);
+  mkdirSync(dirname(mark), { recursive: true });
+  writeFileSync(mark, pages);
+};
+
+export const setUp = () => {
+  ensurePackages();
+  ensureBrowser();
+  ensurePages();
+};

@@ -1,0 +1,17 @@
+// Everything that must hold before a change lands: format and lint, types with the import rules, then the tests.
+import { spawnSync } from 'node:child_process';
+import { join } from 'node:path';
+import { node, root, setUp } from './setup.mjs';
+
+setUp();
+
+const steps = [
+  [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],
+  [join(root, 'scripts', 'types.mjs')],
+  ['--test', '{main,lib,src,sandbox,test}/**/*.test.ts'],
+];
+
+for (const step of steps) {
+  const { status } = spawnSync(node, step, { cwd: root, stdio: 'inherit' });
+  if (status !== 0) process.exit(status ?? 1);
+}
