@@ -1,8 +1,16 @@
+import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
 import { handle } from '../shell/channels.ts';
-import { getGame, listGames, updateGame } from './game-history.ts';
+import { deleteGameHistory } from './delete-games.ts';
+import { getGame, listGames, startGame, updateGame } from './game-history.ts';
+
+const NO_GAMES: GameDeletionCounts = { success: true, attendance: 0, wins: 0, cardClaims: 0, players: 0 };
 
 export const registerDatabase = () => {
-  handle('get-game-history', () => listGames());
+  handle('record-game-history', (_caller, playlistId) => startGame(playlistId));
+  handle('get-game-history', listGames);
   handle('get-game-history-entry', (_caller, id) => getGame(id));
   handle('update-game-history-entry', (_caller, id, updates) => updateGame(id, updates));
+  handle('delete-game-history-entries', (_caller, ids, options) =>
+    ids?.length ? deleteGameHistory(ids, options) : NO_GAMES,
+  );
 };

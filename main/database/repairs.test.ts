@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { isVenueCode } from '../../lib/players/venue-code.ts';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
 import { db, row, rows, run } from './connection.ts';
 
@@ -23,6 +24,17 @@ test('totals follow the counts again', () => {
     rows<{ players_total: number }>('SELECT players_total FROM game_history').map((game) => game.players_total),
     counts.map(([, , , expected]) => expected),
   );
+});
+
+test('every venue has a code of its own, and keeps it', () => {
+  for (const [id, code] of ['AAAA2222', null, '', null].entries()) {
+    run("INSERT INTO venues VALUES (?, 'Bar', 5, '19:00', '23:00', NULL, NULL, ?)", id, code);
+  }
+  startQuietly();
+  const codes = rows<{ code: string }>('SELECT code FROM venues').map(({ code }) => code);
+  assert.equal(codes[0], 'AAAA2222');
+  assert.equal(new Set(codes).size, 4);
+  assert.ok(codes.every(isVenueCode));
 });
 
 test('playlist rows that name no song go, the others stay', () => {

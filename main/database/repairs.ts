@@ -1,5 +1,6 @@
 import { FONTS, type FontKey, fontDrift } from '../../lib/cards/card-settings-defaults.ts';
-import { row, run } from './connection.ts';
+import { generateVenueCode } from '../../lib/players/venue-code.ts';
+import { row, rows, run, transaction } from './connection.ts';
 
 /** A phone game ends with the run it was started in; after a crash its rows and its issued cards are still there. */
 export const clearPhoneGame = () => {
@@ -10,6 +11,20 @@ export const clearPhoneGame = () => {
 export const repairGameTotals = () => {
   const total = 'ifnull(players_digital, 0) + ifnull(players_paper, 0)';
   run(`UPDATE game_history SET players_total = ${total} WHERE players_total IS NOT ${total}`);
+};
+
+/** Every venue has a code before anyone types one: making it then would write at the worst moment. All get one, or none. */
+export const backfillVenueCodes = () => {
+  const venues = rows<{ id: string; code: string | null }>('SELECT id, code FROM venues');
+  const codes = new Set(venues.flatMap(({ code }) => code || []));
+  transaction(() => {
+    for (const { id, code } of venues) {
+      if (code) continue;
+      const fresh = generateVenueCode(codes);
+      codes.add(fresh);
+      run('UPDATE venues SET code = ? WHERE id = ?', fresh, id);
+    }
+  });
 };
 
 export const removeRowsWithoutSong = () => {

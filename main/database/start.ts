@@ -6,7 +6,13 @@ import { userDataPath } from '../shell/paths.ts';
 import { init as initThemes } from '../themes/index.ts';
 import { addColumnIfMissing, additions } from './columns.ts';
 import { openConnection, transaction } from './connection.ts';
-import { clearPhoneGame, removeRowsWithoutSong, repairGameTotals, resetCardFonts } from './repairs.ts';
+import {
+  backfillVenueCodes,
+  clearPhoneGame,
+  removeRowsWithoutSong,
+  repairGameTotals,
+  resetCardFonts,
+} from './repairs.ts';
 import { seed } from './seeds.ts';
 
 /** The full path of the run's database file. */
@@ -29,6 +35,7 @@ const migrate = (db: DatabaseSync) => {
   clearPhoneGame();
   repairGameTotals();
   removeRowsWithoutSong();
+  backfillVenueCodes();
   seed();
   resetCardFonts();
 };

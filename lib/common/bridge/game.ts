@@ -19,7 +19,7 @@ export const game = {
   checkCardPattern: request('check-card-pattern', as<LaterRequest>()),
   getBingoIndicator: request('get-bingo-indicator', as<LaterRequest>()),
   onBingoIndicatorChanged: push('bingo-indicator-changed', as<LaterPush>()),
-  recordHistory: request('record-game-history', as<LaterRequest>()),
+  recordHistory: request('record-game-history', as<(playlistId: string) => { success: true; id: string }>()),
   onShowLoading: push('show-loading', as<LaterPush>()),
   onHideLoading: push('hide-loading', as<LaterPush>()),
 };
