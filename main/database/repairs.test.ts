@@ -44,16 +44,19 @@ test('playlist rows that name no song go, the others stay', () => {
   assert.deepEqual(rows('SELECT id FROM playlist_videos'), [{ id: 'kept' }]);
 });
 
-test('a phone game that a crash cut off leaves neither players nor issued cards', () => {
+test('a phone game that a crash cut off leaves its count, but neither players nor issued cards', () => {
   run("INSERT INTO cards (id, playlistId, grid, cardNumber, issued) VALUES ('card', 'list', '[]', 1, 1)");
   run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'list', 'ABCD')");
-  run("INSERT INTO players (id, gameId, name, requestedCards) VALUES ('player', 'game', 'Zoë', 1)");
+  run("INSERT INTO players (id, gameId, name, status, requestedCards) VALUES ('player', 'game', 'Zoë', 'accepted', 1)");
+  run("INSERT INTO game_history (id, datetime, playlistId) VALUES ('night', '', 'list')");
+  run("UPDATE game_settings SET current_game_history_id = 'night'");
   run("INSERT INTO bingo_calls VALUES ('call', 'game', 'player', 1, '')");
   startQuietly();
   assert.deepEqual(
     row(`SELECT (SELECT count(*) FROM digital_games) AS games, (SELECT count(*) FROM players) AS players,
-      (SELECT count(*) FROM bingo_calls) AS calls, (SELECT issued FROM cards) AS issued`),
-    { games: 0, players: 0, calls: 0, issued: 0 },
+      (SELECT count(*) FROM bingo_calls) AS calls, (SELECT issued FROM cards) AS issued,
+      (SELECT players_total FROM game_history) AS counted`),
+    { games: 0, players: 0, calls: 0, issued: 0, counted: 1 },
   );
 });
 

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
+import { finaliseCurrentGame } from '../game/index.ts';
 import { init as initPhoneLogo } from '../relay/index.ts';
 import { userDataPath } from '../shell/paths.ts';
 import { init as initThemes } from '../themes/index.ts';
@@ -32,6 +33,8 @@ const migrate = (db: DatabaseSync) => {
   for (const addition of additions) addColumnIfMissing(db, ...addition);
   db.exec(statementsOf('indexes.sql'));
 
+  // The history still gets the players of a phone game that a crash cut off.
+  finaliseCurrentGame();
   clearPhoneGame();
   repairGameTotals();
   removeRowsWithoutSong();
