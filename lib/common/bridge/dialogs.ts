@@ -1,3 +1,5 @@
+import type { MediaToAdd } from '../library/import.ts';
+import type { FoldersToAdd, PickedFolders } from '../library/media-folders.ts';
 import { as, type LaterRequest, request } from './define.ts';
 
 /** Native pickers for folders, media files, sounds and pictures, and the lists of media to add. */
@@ -7,7 +9,7 @@ export const dialogs = {
   selectAudioFile: request('select-audio-file', as<LaterRequest>()),
   selectSoundFile: request('select-sound-file', as<LaterRequest>()),
   selectImage: request('dialog:select-image', as<LaterRequest>()),
-  listMediaToAdd: request('list-media-to-add', as<LaterRequest>()),
-  listMediaFoldersToAdd: request('list-media-folders-to-add', as<LaterRequest>()),
-  selectMediaFolders: request('select-media-folders', as<LaterRequest>()),
+  listMediaToAdd: request('list-media-to-add', as<() => MediaToAdd>()),
+  listMediaFoldersToAdd: request('list-media-folders-to-add', as<() => FoldersToAdd>()),
+  selectMediaFolders: request('select-media-folders', as<(folders: readonly string[]) => PickedFolders>()),
 };

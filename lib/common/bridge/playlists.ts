@@ -1,18 +1,27 @@
+import type {
+  PlaylistCopied,
+  PlaylistDeletion,
+  PlaylistEditorData,
+  PlaylistRow,
+  PlaylistSave,
+  PlaylistSaved,
+  PlaylistWithSongs,
+} from '../library/playlist.ts';
 import type { PlaylistImportAnswer, SavedAnswer } from '../transfer/answers.ts';
-import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
+import { as, type LaterRequest, message, push, request } from './define.ts';
 
 /** Playlists, one-playlist export and import, the playlist editor window and its data, the list with card status, the stale-card warning, and the playlist-changed push. */
 export const playlists = {
-  list: request('get-playlists', as<LaterRequest>()),
-  get: request('get-playlist', as<LaterRequest>()),
-  delete: request('delete-playlist', as<LaterRequest>()),
-  duplicate: request('duplicate-playlist', as<LaterRequest>()),
-  save: request('save-playlist', as<LaterRequest>()),
+  list: request('get-playlists', as<() => PlaylistRow[]>()),
+  get: request('get-playlist', as<(id: string) => PlaylistWithSongs | undefined>()),
+  delete: request('delete-playlist', as<(id: string, options?: { preview?: boolean }) => PlaylistDeletion>()),
+  duplicate: request('duplicate-playlist', as<(copy: { id: string; newName: string }) => PlaylistCopied>()),
+  save: request('save-playlist', as<(playlist: PlaylistSave) => PlaylistSaved>()),
   exportOne: request('export-playlist', as<(id: string) => SavedAnswer>()),
   importOne: request('import-playlist', as<() => PlaylistImportAnswer>()),
-  openEditor: message('open-playlist-editor', as<LaterMessage>()),
+  openEditor: message('open-playlist-editor', as<(data: PlaylistEditorData) => void>()),
   listWithCards: request('get-playlists-with-cards', as<LaterRequest>()),
-  dismissStaleWarning: request('dismiss-stale-card-warning', as<LaterRequest>()),
-  onLoadEditorData: push('load-playlist-data', as<LaterPush>()),
-  onUpdated: push('playlist-updated', as<LaterPush>()),
+  dismissStaleWarning: request('dismiss-stale-card-warning', as<(id: string) => { success: boolean }>()),
+  onLoadEditorData: push('load-playlist-data', as<(data: PlaylistEditorData) => void>()),
+  onUpdated: push('playlist-updated', as<() => void>()),
 };

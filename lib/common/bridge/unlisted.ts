@@ -1,9 +1,21 @@
 import type { Promo } from '../account/promos.ts';
+import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
+import type { ChosenSong, PlaylistWording } from '../library/playlist.ts';
+import type { CheckProgress } from '../library/repair.ts';
 import type { Venue } from '../venues/venue.ts';
-import { type AnyCall, as, type Member, request } from './define.ts';
+import { type AnyCall, as, type Member, push, request } from './define.ts';
 
-/** Requests the core answers that no page's `coreAPI` lists; the same table types their handlers. */
+/** Channels the core serves that no page's `coreAPI` lists; the same table types their handlers. */
 export const unlistedRequests = {
   getPromo: request('get-pre-event-promo', as<(id: string) => Promo | undefined>()),
   getVenue: request('get-venue', as<(id: string) => Venue | undefined>()),
-} satisfies Record<string, Member<'request', string, AnyCall, undefined>>;
+  deleteVideo: request('delete-video', as<(id: string) => DeleteAnswer>()),
+  canDeleteVideo: request('can-delete-video', as<(id: string) => { canDelete: true } | DeleteBlock>()),
+  selectLibraryDir: request('select-library-dir', as<() => { dirPath: string; videos: string[] } | null>()),
+  selectVideoFiles: request('select-video-files', as<() => { canceled: boolean; filePaths: string[] }>()),
+  addPlaylist: request('add-playlist', as<(playlist: PlaylistWording) => string>()),
+  updatePlaylist: request('update-playlist', as<(playlist: PlaylistWording & { id: string }) => void>()),
+  addPlaylistVideo: request('add-playlist-video', as<(song: ChosenSong & { playlistId: string }) => string>()),
+  deleteAllPlaylistVideos: request('delete-all-playlist-videos', as<(playlistId: string) => void>()),
+  onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),
+} satisfies Record<string, Member<'request' | 'push', string, AnyCall, undefined>>;

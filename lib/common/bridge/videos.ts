@@ -1,23 +1,33 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import type { DeletedSongs } from '../library/delete-songs.ts';
+import type { AddFoldersAnswer, AddMediaAnswer, ImportProgress } from '../library/import.ts';
+import type { MediaFolder } from '../library/media-folders.ts';
+import type { Refused, RelinkAnswer, RepairEntry, RepairPlan, RepairsAnswer } from '../library/repair.ts';
+import type { Genre, Song, SongEdit } from '../library/song.ts';
+import { as, push, request } from './define.ts';
+
+type Relink = (id: string, filename: string, folder: string) => RelinkAnswer;
 
 /** The media library: songs, adding files and folders with progress pushes, full paths, the missing-file check and its repairs, genres, library export and import. */
 export const videos = {
-  list: request('get-videos', as<LaterRequest>()),
-  get: request('get-video', as<LaterRequest>()),
-  add: request('add-videos', as<LaterRequest>()),
-  addFolders: request('add-media-folders', as<LaterRequest>()),
-  listFolders: request('get-media-folders', as<LaterRequest>()),
-  update: request('update-video', as<LaterRequest>()),
-  deleteMany: request('delete-videos', as<LaterRequest>()),
-  getFullPath: request('get-video-full-path', as<LaterRequest>()),
-  checkFiles: request('check-video-files', as<LaterRequest>()),
-  swapFile: request('swap-video-file', as<LaterRequest>()),
-  applyMatch: request('apply-video-match', as<LaterRequest>()),
-  applyRepairs: request('apply-video-repairs', as<LaterRequest>()),
-  revertMatch: request('revert-video-match', as<LaterRequest>()),
-  getGenres: request('get-genres', as<LaterRequest>()),
-  addGenre: request('add-genre', as<LaterRequest>()),
-  exportLibrary: request('export-library', as<LaterRequest>()),
-  importLibrary: request('import-library', as<LaterRequest>()),
-  onAddProgress: push('add-videos-progress', as<LaterPush>()),
+  list: request('get-videos', as<() => Song[]>()),
+  get: request('get-video', as<(id: string) => Song | undefined>()),
+  add: request('add-videos', as<(paths: readonly string[]) => AddMediaAnswer>()),
+  addFolders: request(
+    'add-media-folders',
+    as<(folders: readonly string[], options?: { createPlaylists?: boolean }) => AddFoldersAnswer>(),
+  ),
+  listFolders: request('get-media-folders', as<() => MediaFolder[]>()),
+  update: request('update-video', as<(song: SongEdit) => void>()),
+  deleteMany: request('delete-videos', as<(ids: readonly string[]) => DeletedSongs>()),
+  getFullPath: request('get-video-full-path', as<(id: string) => string | null>()),
+  checkFiles: request('check-video-files', as<() => RepairPlan | Refused>()),
+  swapFile: request('swap-video-file', as<(id: string) => string | null | Refused>()),
+  applyMatch: request('apply-video-match', as<Relink>()),
+  applyRepairs: request('apply-video-repairs', as<(entries: readonly RepairEntry[]) => RepairsAnswer>()),
+  revertMatch: request('revert-video-match', as<Relink>()),
+  getGenres: request('get-genres', as<() => Genre[]>()),
+  addGenre: request('add-genre', as<(genre: { name: string }) => void>()),
+  exportLibrary: request('export-library', as<() => { success: boolean }>()),
+  importLibrary: request('import-library', as<() => { success: false } | { canceled: false; filePaths: string[] }>()),
+  onAddProgress: push('add-videos-progress', as<(progress: ImportProgress) => void>()),
 };

@@ -1,0 +1,20 @@
+import { settingsEvents } from '../account/index.ts';
+import { registerPlaylists } from './playlist-handlers.ts';
+import { settleNewLibraryFolder } from './repair.ts';
+import { registerSongs } from './song-handlers.ts';
+
+export { importedFolder } from '../../lib/library/found-files.ts';
+export { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
+export { mediaImportRunning } from './import-run.ts';
+export { libraryFileFinder, localFolderResolver, videoFilePresent } from './local-files.ts';
+export { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
+export { playlistsChanged } from './playlist-events.ts';
+export { repairMissingVideoFiles, settleImportedFolders } from './repair.ts';
+export { libraryDirectory, videoFullPath } from './song-paths.ts';
+export { deleteVideoRow, videoDeleteBlock } from './songs.ts';
+
+export const registerLibrary = () => {
+  registerSongs();
+  registerPlaylists();
+  settingsEvents.on('library-folder-changed', settleNewLibraryFolder);
+};

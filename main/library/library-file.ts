@@ -1,0 +1,57 @@
+/** The library's songs as a JSON file: a list of their rows, without the media. */
+import { readFile, writeFile } from 'node:fs/promises';
+import type { Song } from '../../lib/common/library/song.ts';
+import { replaceFile } from '../../lib/files/replace-file.ts';
+import { folderByName } from '../../lib/library/found-files.ts';
+import { readLibrary } from '../../lib/library/read-library.ts';
+import { run, transaction } from '../database/index.ts';
+import { localFolderResolver } from './local-files.ts';
+import { libraryOnDisk } from './song-paths.ts';
+import { listSongs } from './songs.ts';
+
+export const writeLibraryFile = (path: string) =>
+  replaceFile(path, (unfinished) => writeFile(unfinished, JSON.stringify(listSongs())));
+
+/** The resolver with the library read beside the core; the file may name thousands of songs that lie elsewhere here. */
+const resolveFolders = async () => {
+  const library = libraryOnDisk();
+  const found = folderByName(library ? (await readLibrary('listMediaTree', [library])).files : []);
+  return localFolderResolver(library, (key) => found.get(key));
+};
+
+/**
+ * Adds the songs of a library file under their own ids. A song that is here already is left alone, and so is one without
+ * what a song needs. A value no song can hold ends the import there; the songs before it stay.
+ */
+export const readLibraryFile = async (path: string) => {
+  const songs: unknown = JSON.parse(await readFile(path, 'utf8'));
+  if (!Array.isArray(songs)) throw new Error('This file holds no list of songs.');
+  const folderOf = await resolveFolders();
+
+  const add = (song: Partial<Song>) =>
+    run(
+      `INSERT OR IGNORE INTO videos (id, filename, title, duration, artist, genreIds, tagIds, thumbnail, normalized,
+         compression, gain, folder) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      song.id ?? null,
+      song.filename ?? null,
+      song.title ?? null,
+      song.duration ?? null,
+      song.artist ?? null,
+      song.genreIds ?? null,
+      song.tagIds ?? null,
+      song.thumbnail ?? null,
+      song.normalized ?? null,
+      song.compression ?? null,
+      song.gain ?? null,
+      folderOf(song),
+    );
+
+  const failure = transaction(() => {
+    try {
+      for (const song of songs) add(song);
+    } catch (error) {
+      return { error };
+    }
+  });
+  if (failure) throw failure.error;
+};

@@ -1,0 +1,5 @@
+import { push } from '../shell/channels.ts';
+import { mainWindow } from '../windows/index.ts';
+
+/** Tells the console, while it is open, that its lists of playlists are old. */
+export const playlistsChanged = () => push(mainWindow(), 'playlist-updated');

@@ -1,0 +1,48 @@
+/** A media library folder with small files that the prober can read. Import it before anything of `main/`. */
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { run } from '../../main/database/index.ts';
+import { testFolder } from './user-data.ts';
+
+const BYTES_PER_SECOND = 100;
+
+/** Silence. What a file is called plays no part in how it is read. */
+export const sound = (seconds: number): Buffer => {
+  const size = seconds * BYTES_PER_SECOND;
+  const header = Buffer.alloc(44);
+  header.write('RIFF');
+  header.writeUInt32LE(36 + size, 4);
+  header.write('WAVEfmt ', 8);
+  header.writeUInt32LE(16, 16);
+  header.writeUInt16LE(1, 20);
+  header.writeUInt16LE(1, 22);
+  header.writeUInt32LE(BYTES_PER_SECOND, 24);
+  header.writeUInt32LE(BYTES_PER_SECOND, 28);
+  header.writeUInt16LE(1, 32);
+  header.writeUInt16LE(8, 34);
+  header.write('data', 36);
+  header.writeUInt32LE(size, 40);
+  return Buffer.concat([header, Buffer.alloc(size, 128)]);
+};
+
+export const library = join(testFolder, 'library');
+
+export const put = (path: string, content: Buffer | string = sound(3)) => {
+  const file = join(library, path);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, content);
+  return file;
+};
+
+/** Chooses the media library folder, as the Settings screen does. */
+export const chooseLibrary = (folder: string | null) => {
+  run('DELETE FROM general_settings');
+  run('INSERT INTO general_settings (file_library_directory) VALUES (?)', folder);
+};
+
+/** Starts the test with an empty media library folder. */
+export const openTestLibrary = () => {
+  rmSync(library, { recursive: true, force: true });
+  mkdirSync(library);
+  chooseLibrary(library);
+};
