@@ -1,0 +1,66 @@
+import type { PrintHalf } from '../card-theme/index.ts';
+import { CARD_FAMILY, fontRules } from './fonts.ts';
+import { LINE_SPACING, type Paper, TEXT_MARGIN } from './geometry.ts';
+
+/** Arimo's own line height. Fixed, so that squares line up whichever font their text falls back to. */
+export const LINE_HEIGHT = 1.15;
+
+/** How much narrower, each side, a text box is while its text is measured: text that fits then also fits on paper. */
+const MEASURE_SLACK = 2;
+const SONGS_MARGIN = 20;
+
+export interface PageFonts {
+  regular?: string;
+  bold?: string;
+}
+
+const fontFaces = ({ regular, bold }: PageFonts): string =>
+  [
+    [regular, 400],
+    [bold, 700],
+  ]
+    .filter(([url]) => typeof url === 'string' && /^data:font\/ttf;base64,[A-Za-z0-9+/=]+$/.test(url))
+    .map(([url, weight]) => `@font-face{font-family:'${CARD_FAMILY}';font-weight:${weight};src:url(${url})}`)
+    .join('\n');
+
+const faceRules = ({ header, sub, artist, title, number, free }: PrintHalf): string => {
+  const upper = (face: { upper: boolean }) => (face.upper ? ';text-transform:uppercase' : '');
+  return `
+.num{color:${number.color}}
+.name{color:${header.color}}
+.sub{color:${sub.color}}
+.artist{color:${artist.color}${upper(artist)}}
+.title{color:${title.color}${upper(title)}}
+.free{color:${free.color}}`;
+};
+
+export const pageStyle = (print: PrintHalf, paper: Paper, fonts: PageFonts, preview: boolean): string => `
+${fontFaces(fonts)}
+@page{size:${paper.cssName};margin:0}
+*{box-sizing:border-box}
+html,body{margin:0;background:#fff}
+html{${preview ? 'overflow:hidden' : ''}}
+body{line-height:${LINE_HEIGHT};text-rendering:geometricPrecision;print-color-adjust:exact}
+${fontRules(print)}
+.page{position:relative;width:${paper.box.width};height:${paper.box.height};contain:strict;break-after:page;background:#fff}
+.page>*{position:absolute}
+svg{left:0;top:0;width:${paper.width}pt;height:${paper.height}pt}
+.lines{z-index:1;fill:none;stroke:#000;stroke-width:.5}
+.back{left:0;width:100%;height:50%}
+.back>*{position:absolute;width:100%;height:100%}
+.cell,.freetxt{display:flex;flex-direction:column;justify-content:center;text-align:center;overflow-wrap:anywhere;contain:size layout style}
+.ws{overflow-wrap:normal;hyphens:none}
+.artist+.title{margin-top:${LINE_SPACING}pt}
+.head{text-align:right;overflow:hidden;overflow-wrap:anywhere;contain:size layout style}
+.sub{margin-top:${TEXT_MARGIN}pt}
+.num{text-align:center;white-space:nowrap}
+.measure{padding:0 ${MEASURE_SLACK}pt}
+.emo{display:inline-block;min-width:1.3em;text-align:center;white-space:nowrap}
+.songs{width:${paper.box.width};padding:0 ${SONGS_MARGIN}pt;color:#000}
+.songs table{width:100%;border-collapse:collapse;table-layout:fixed;overflow-wrap:anywhere}
+.songs thead td,.songs tfoot td{height:${SONGS_MARGIN}pt}
+.songs tr{break-inside:avoid}
+.songs th{font-size:20pt;text-align:center;padding:0 0 12pt}
+.songs td{font-size:12pt;padding:0}
+${faceRules(print)}
+`;
