@@ -108,6 +108,27 @@ test('a deck that fails half way leaves the old one, also inside a larger transa
   assert.equal(row<{ name: string }>('SELECT name FROM playlists')?.name, 'Renamed');
 });
 
+test('playlists are listed with their decks, and a new grid asks for a new deck', async () => {
+  addPlaylist(16);
+  await generate(4);
+  const [listed] = await page.ask('get-playlists-with-cards');
+  assert.deepEqual(listed, {
+    id: 'party',
+    name: 'Party',
+    playlistUpdated: null,
+    cardsUpdated: 1,
+    grid_size: 4,
+    has_free_space: 0,
+    cardCount: 100,
+    songsEditedSinceCards: 0,
+  });
+  const wider = { playlistId: 'party', gridSize: 5, hasFreeSpace: true };
+  assert.deepEqual(await page.ask('update-playlist-grid', wider), { success: true });
+  const [changed] = await page.ask('get-playlists-with-cards');
+  assert.deepEqual(changed, { ...listed, cardsUpdated: 0, grid_size: 5, has_free_space: 1 });
+  assert.deepEqual(await page.ask('update-playlist-grid', { ...wider, playlistId: 'gone' }), { success: true });
+});
+
 test('card settings keep the system fonts and refuse an impossible number of cards', async () => {
   const settings = await page.ask('get-card-generation-settings');
   const sent = {

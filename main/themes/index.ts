@@ -1,3 +1,4 @@
+import { errorMessage } from '../../lib/common/error-message.ts';
 import type { ThemeListAnswer } from '../../lib/common/themes/list.ts';
 import { handle } from '../shell/channels.ts';
 import { list } from './library.ts';
@@ -14,7 +15,7 @@ const answerList = (): ThemeListAnswer => {
     return { success: true, ...list() };
   } catch (error) {
     console.error('card themes:', error);
-    return { success: false, message: error instanceof Error ? error.message : String(error) };
+    return { success: false, message: errorMessage(error) };
   }
 };
 

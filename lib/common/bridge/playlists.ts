@@ -1,3 +1,4 @@
+import type { PlaylistWithCards } from '../cards/deck.ts';
 import type {
   PlaylistCopied,
   PlaylistDeletion,
@@ -8,7 +9,7 @@ import type {
   PlaylistWithSongs,
 } from '../library/playlist.ts';
 import type { PlaylistImportAnswer, SavedAnswer } from '../transfer/answers.ts';
-import { as, type LaterRequest, message, push, request } from './define.ts';
+import { as, message, push, request } from './define.ts';
 
 /** Playlists, one-playlist export and import, the playlist editor window and its data, the list with card status, the stale-card warning, and the playlist-changed push. */
 export const playlists = {
@@ -20,7 +21,7 @@ export const playlists = {
   exportOne: request('export-playlist', as<(id: string) => SavedAnswer>()),
   importOne: request('import-playlist', as<() => PlaylistImportAnswer>()),
   openEditor: message('open-playlist-editor', as<(data: PlaylistEditorData) => void>()),
-  listWithCards: request('get-playlists-with-cards', as<LaterRequest>()),
+  listWithCards: request('get-playlists-with-cards', as<() => PlaylistWithCards[]>()),
   dismissStaleWarning: request('dismiss-stale-card-warning', as<(id: string) => { success: boolean }>()),
   onLoadEditorData: push('load-playlist-data', as<(data: PlaylistEditorData) => void>()),
   onUpdated: push('playlist-updated', as<() => void>()),

@@ -1,4 +1,5 @@
 import type { Promo } from '../account/promos.ts';
+import type { DeckRequest } from '../cards/deck.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
 import type { ChosenSong, PlaylistWording } from '../library/playlist.ts';
 import type { CheckProgress } from '../library/repair.ts';
@@ -17,5 +18,6 @@ export const unlistedRequests = {
   updatePlaylist: request('update-playlist', as<(playlist: PlaylistWording & { id: string }) => void>()),
   addPlaylistVideo: request('add-playlist-video', as<(song: ChosenSong & { playlistId: string }) => string>()),
   deleteAllPlaylistVideos: request('delete-all-playlist-videos', as<(playlistId: string) => void>()),
+  updatePlaylistGrid: request('update-playlist-grid', as<(deck: Required<DeckRequest>) => { success: true }>()),
   onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),
 } satisfies Record<string, Member<'request' | 'push', string, AnyCall, undefined>>;
