@@ -1,6 +1,6 @@
 export { cellLines, defaultIsFreeCell, type ImageKey, type PageCard, type PageCell, type PageContent } from './card.ts';
 export { CARD_FAMILY } from './fonts.ts';
-export { cellHeightFor, MIN_FONT_PT, PAPER, type Paper, paperFor, starCorners } from './geometry.ts';
+export * from './geometry.ts';
 export { type CardPage, type PageImages, renderCardsHtml } from './page.ts';
 export type { CardPageReport } from './page-script.ts';
 export { LINE_HEIGHT, type PageFonts } from './style.ts';
