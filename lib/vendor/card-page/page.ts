@@ -11,7 +11,7 @@ import {
   type PageContent,
 } from './card.ts';
 import { pageLanguage } from './fonts.ts';
-import { FIRST_CARD_Y, measure, type Paper, paperFor } from './geometry.ts';
+import { FIRST_CARD_Y, measure, paperFor } from './geometry.ts';
 import { layOutPage } from './page-script.ts';
 import { LINE_HEIGHT, type PageFonts, pageStyle } from './style.ts';
 import { escapeHtml, scriptJson, textHtml } from './text.ts';
@@ -70,12 +70,12 @@ const sheetRenderer = (deck: Deck) => {
   const behindTop = backgroundHtml(deck.print, deck.images, '0');
   const behindBottom = backgroundHtml(deck.print, deck.images, '50%');
 
-  return (upper: PageCard, lower: PageCard | undefined): string => {
-    const cards = [renderCard(upper, FIRST_CARD_Y), ...(lower ? [renderCard(lower, fold + FIRST_CARD_Y)] : [])];
+  return (pair: readonly PageCard[]): string => {
+    const cards = pair.map((card, half) => renderCard(card, FIRST_CARD_Y + half * fold));
     const layer = (name: 'fills' | 'content' | 'lines') => cards.map((card) => card[name]).join('');
     // Lines go on top of everything: pictures are placed on whole pixels and would cover the ones they end on.
     return [
-      `<section class="page">${behindTop}${lower ? behindBottom : ''}`,
+      `<section class="page">${behindTop}${pair.length > 1 ? behindBottom : ''}`,
       `<svg ${view}>${layer('fills')}</svg>`,
       layer('content'),
       `<svg class="lines" ${view}>${foldLine}${layer('lines')}</svg></section>`,
@@ -95,9 +95,10 @@ const songListHtml = (songs: CardPage['songList'], playlistName: string): string
 
 /**
  * A deck as one self-contained page that prints to PDF point for point: two cards to a sheet with a fold line between them.
- * Its rule on content lets nothing run or load but its own script and data.
+ * Its rule on content lets nothing run or load but its own script and data. The text comes sheet by sheet, so that whoever
+ * writes a long one away can do other things in between.
  */
-export const renderCardsHtml = ({
+export function* cardPageParts({
   cards = [],
   theme,
   paper: paperName,
@@ -108,31 +109,26 @@ export const renderCardsHtml = ({
   isFreeCell = defaultIsFreeCell,
   nonce: givenNonce,
   preview = false,
-}: CardPage): string => {
+}: CardPage): Generator<string, void> {
   const normalised = normaliseTheme(theme).theme;
   const { print } = normalised;
-  const paper: Paper = paperFor(paperName);
+  const paper = paperFor(paperName);
   const nonce = acceptedNonce(givenNonce);
   const images = acceptedImages(assets.images);
   const playlistName = content.playlistName ?? '';
-  const renderSheet = sheetRenderer({
-    print,
-    paper,
-    content,
-    images: new Set(Object.keys(images) as ImageKey[]),
-    isFreeCell,
-  });
-  const sheets: string[] = [];
-  cards.forEach((card, i) => {
-    if (i % 2 === 0) sheets.push(renderSheet(card, cards[i + 1]));
-  });
-  const fit = { ...print.fit, lineHeight: LINE_HEIGHT, pad: MAX_FIT_PADDING };
-  return `<!DOCTYPE html>
+  yield `<!DOCTYPE html>
 <html lang="${pageLanguage(locale)}"><head><meta charset="UTF-8">
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'">
 <title>${escapeHtml(playlistName)}</title>
 <style>${pageStyle(print, paper, assets.fonts ?? {}, preview)}</style></head>
-<body>${sheets.join('\n')}${songListHtml(songList, playlistName)}
+<body>`;
+
+  const present = new Set(Object.keys(images) as ImageKey[]);
+  const renderSheet = sheetRenderer({ print, paper, content, images: present, isFreeCell });
+  for (let i = 0; i < cards.length; i += 2) yield renderSheet(cards.slice(i, i + 2));
+
+  const fit = { ...print.fit, lineHeight: LINE_HEIGHT, pad: MAX_FIT_PADDING };
+  yield `${songListHtml(songList, playlistName)}
 <script nonce="${nonce}">
 const IMAGES=${scriptJson(images)};
 const FIT=${scriptJson(fit)};
@@ -140,4 +136,6 @@ const FAMILIES=${scriptJson(printFamilies(normalised))};
 const PREVIEW=${preview};
 globalThis.__cardsReady=(${layOutPage})(IMAGES,FIT,FAMILIES,PREVIEW);
 </script></body></html>`;
-};
+}
+
+export const renderCardsHtml = (page: CardPage): string => [...cardPageParts(page)].join('\n');
