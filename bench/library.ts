@@ -1,0 +1,40 @@
+// An import of 2,000 files, against the media prober run by itself over the same files one after another.
+import { spawnSync } from 'node:child_process';
+import { monitorEventLoopDelay } from 'node:perf_hooks';
+import { openTestDatabase } from '../test/support/database.ts';
+import { openTestLibrary, put, sound } from '../test/support/media-library.ts';
+import { addMedia } from '../main/library/add-media.ts';
+import { ffprobePath } from '../main/library/media-prober.ts';
+
+const LIMIT = 1 / 3;
+const FILES = 2000;
+
+openTestDatabase();
+openTestLibrary();
+const files = Array.from({ length: FILES }, (_, index) => put(`Band ${index % 90} - Song ${index}.mp4`, sound(180)));
+if (!ffprobePath) throw new Error('There is no ffprobe for this system');
+
+const { log } = console;
+console.log = () => {};
+const delay = monitorEventLoopDelay({ resolution: 5 });
+delay.enable();
+const begun = performance.now();
+const { added } = await addMedia(files, { closed: false, deliver: () => {} });
+const imported = performance.now() - begun;
+delay.disable();
+console.log = log;
+if (added !== FILES) throw new Error(`Only ${added} files were added`);
+
+const probing = performance.now();
+for (const file of files) {
+  spawnSync(ffprobePath, ['-v', 'error', '-show_format', '-show_streams', file], { stdio: ['ignore', 'pipe', 'ignore'] });
+}
+const probed = performance.now() - probing;
+
+const ratio = imported / probed;
+const seconds = (time: number) => `${(time / 1000).toFixed(1)} s`;
+console.log(
+  `import of ${FILES} files: ${ratio.toFixed(2)} (${LIMIT.toFixed(2)}); ${seconds(imported)}, ffprobe alone ${seconds(probed)}; ` +
+    `the core was held for ${(delay.max / 1e6).toFixed(0)} ms at most`,
+);
+process.exit(ratio <= LIMIT ? 0 : 1);

@@ -1,0 +1,55 @@
+import clsx from 'clsx';
+import { Check, Minus } from 'lucide-react';
+import type { ReactNode } from 'react';
+
+/** A box to tick, with its label beside it; in a table row the label is only spoken (`aria-label`). */
+export const Checkbox = ({
+  checked,
+  onChange,
+  label,
+  hint,
+  disabled,
+  className,
+  'aria-label': spoken,
+}: {
+  /** 'some' stands above a list of which a part is ticked. */
+  checked: boolean | 'some';
+  onChange: (checked: boolean) => void;
+  label?: ReactNode;
+  hint?: ReactNode;
+  disabled?: boolean;
+  className?: string;
+  'aria-label'?: string;
+}) => (
+  <label className={clsx('inline-flex items-start gap-3', disabled && 'opacity-50', className)}>
+    <span className="relative inline-flex size-6 shrink-0">
+      <input
+        type="checkbox"
+        aria-label={spoken}
+        disabled={disabled}
+        checked={checked === true}
+        ref={(box) => {
+          if (box) box.indeterminate = checked === 'some';
+        }}
+        onChange={(event) => onChange(event.target.checked)}
+        className="peer size-6 appearance-none rounded-[5px] border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent indeterminate:border-accent-edge indeterminate:bg-accent hover:border-ink"
+      />
+      <Check
+        aria-hidden
+        strokeWidth={3.5}
+        className="pointer-events-none absolute inset-1 hidden size-4 text-on-accent peer-checked:block"
+      />
+      <Minus
+        aria-hidden
+        strokeWidth={3.5}
+        className="pointer-events-none absolute inset-1 hidden size-4 text-on-accent peer-indeterminate:block"
+      />
+    </span>
+    {label && (
+      <span className="min-w-0">
+        {label}
+        {hint && <span className="block text-muted text-small">{hint}</span>}
+      </span>
+    )}
+  </label>
+);

@@ -1,0 +1,101 @@
+import clsx from 'clsx';
+import { X } from 'lucide-react';
+import { Dialog as Radix } from 'radix-ui';
+import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
+import { IconButton } from './icon-button.tsx';
+
+const widths = {
+  small: 'max-w-md',
+  normal: 'max-w-xl',
+  large: 'max-w-4xl',
+  full: 'max-w-[min(96rem,calc(100vw-3rem))]',
+};
+
+export interface DialogProps {
+  open: boolean;
+  /** Escape, a press beside the dialog, or its close button. */
+  onClose: () => void;
+  title: string;
+  description?: ReactNode;
+  children?: ReactNode;
+  /** The buttons, the main one last. */
+  footer?: ReactNode;
+  /** Makes the dialog one form: Enter does what its submit button does. */
+  onSubmit?: () => void;
+  size?: keyof typeof widths;
+  /** Work is running that must not be walked away from: nothing closes the dialog. */
+  locked?: boolean;
+  /** Has the focus first; without it the first control has. */
+  focusFirst?: RefObject<HTMLElement | null>;
+  role?: 'dialog' | 'alertdialog';
+}
+
+export const Dialog = ({
+  open,
+  onClose,
+  title,
+  description,
+  children,
+  footer,
+  onSubmit,
+  size = 'normal',
+  locked,
+  focusFirst,
+  role = 'dialog',
+}: DialogProps) => {
+  const shade = useRef<HTMLDivElement>(null);
+  const Body = onSubmit ? 'form' : 'div';
+  const submit =
+    onSubmit &&
+    ((event: FormEvent) => {
+      event.preventDefault();
+      onSubmit();
+    });
+  return (
+    <Radix.Root open={open} onOpenChange={(next) => !next && !locked && onClose()}>
+      <Radix.Portal>
+        <Radix.Overlay
+          ref={shade}
+          className="fixed inset-0 z-40 animate-fade bg-shade data-[state=closed]:animate-leave"
+        />
+        <Radix.Content
+          role={role}
+          {...(description ? {} : { 'aria-describedby': undefined })}
+          // A toast or a message box above the dialog is not "beside" it.
+          onPointerDownOutside={(event) => {
+            if (event.detail.originalEvent.target !== shade.current) event.preventDefault();
+          }}
+          onOpenAutoFocus={(event) => {
+            if (!focusFirst?.current) return;
+            event.preventDefault();
+            focusFirst.current.focus();
+          }}
+          className={clsx(
+            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
+            widths[size],
+          )}
+        >
+          <Body className="flex min-h-0 flex-1 flex-col" onSubmit={submit}>
+            <header className="flex items-start gap-4 px-6 pt-5 pb-4">
+              <div className="min-w-0 flex-1">
+                <Radix.Title className="wrap-anywhere font-display text-[1.75rem] leading-8">{title}</Radix.Title>
+                {description && (
+                  <Radix.Description asChild>
+                    <div className="mt-1.5 text-muted">{description}</div>
+                  </Radix.Description>
+                )}
+              </div>
+              {!locked && role === 'dialog' && (
+                <IconButton icon={X} label="Close" compact onClick={onClose} className="-mt-0.5 -mr-2" />
+              )}
+            </header>
+            {children && <div className="min-h-0 flex-1 overflow-y-auto px-6 pt-1 pb-5">{children}</div>}
+            {footer && (
+              <footer className="flex flex-wrap justify-end gap-3 border-line border-t px-6 py-4">{footer}</footer>
+            )}
+          </Body>
+        </Radix.Content>
+      </Radix.Portal>
+    </Radix.Root>
+  );
+};

@@ -1,0 +1,48 @@
+import clsx from 'clsx';
+import { LoaderCircle, type LucideIcon } from 'lucide-react';
+import type { ComponentProps } from 'react';
+import { Tooltip } from './tooltip.tsx';
+
+/** A button that is only a picture: its label is spoken and shown beside the pointer. */
+export const IconButton = ({
+  icon,
+  label,
+  compact,
+  busy,
+  pressed,
+  destructive,
+  disabled,
+  tooltipSide,
+  className,
+  ...rest
+}: Omit<ComponentProps<'button'>, 'children'> & {
+  icon: LucideIcon;
+  label: string;
+  compact?: boolean;
+  busy?: boolean;
+  /** For a button that stays down. */
+  pressed?: boolean;
+  destructive?: boolean;
+  tooltipSide?: 'top' | 'right' | 'bottom' | 'left';
+}) => {
+  const Icon = busy ? LoaderCircle : icon;
+  return (
+    <Tooltip text={label} side={tooltipSide}>
+      <button
+        type="button"
+        {...rest}
+        aria-label={label}
+        aria-pressed={pressed}
+        disabled={disabled || busy}
+        className={clsx(
+          'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed disabled:pointer-events-none disabled:opacity-45',
+          compact ? 'size-9' : 'size-11',
+          destructive ? 'text-danger-ink' : pressed ? 'bg-raised text-accent-ink' : 'text-muted hover:text-ink',
+          className,
+        )}
+      >
+        <Icon aria-hidden className={clsx('size-5', busy && 'animate-turn')} />
+      </button>
+    </Tooltip>
+  );
+};

@@ -1,0 +1,18 @@
+import { Tooltip } from 'radix-ui';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import './theme.css';
+import './controls.css';
+import { ToastArea } from './toast.tsx';
+
+/** Puts a page's one component into its root element, with what every control needs around it and the toasts beside it. */
+export const mountPage = (page: ReactNode) => {
+  const root = document.getElementById('root');
+  if (!root) throw new Error('The page has no element "root"');
+  createRoot(root).render(
+    <Tooltip.Provider delayDuration={500} skipDelayDuration={200}>
+      {page}
+      <ToastArea />
+    </Tooltip.Provider>,
+  );
+};

@@ -1,0 +1,58 @@
+import clsx from 'clsx';
+import { type ReactNode, useId } from 'react';
+
+export interface Choice<Value extends string = string> {
+  readonly value: Value;
+  readonly label: string;
+  readonly hint?: ReactNode;
+  readonly disabled?: boolean;
+}
+
+/** A few choices that are all worth seeing at once; for more than five take a `Select`. */
+export const RadioGroup = <Value extends string>({
+  label,
+  value,
+  choices,
+  onChange,
+  row,
+  className,
+}: {
+  label: string;
+  value: Value | null;
+  choices: readonly Choice<Value>[];
+  onChange: (value: Value) => void;
+  /** Beside each other instead of below. */
+  row?: boolean;
+  className?: string;
+}) => {
+  const name = useId();
+  return (
+    <fieldset className={clsx('min-w-0', className)}>
+      <legend className="mb-2 font-semibold text-small">{label}</legend>
+      <div className={clsx('flex gap-2', row ? 'flex-wrap' : 'flex-col')}>
+        {choices.map((choice) => (
+          <label
+            key={choice.value}
+            className={clsx(
+              'flex items-start gap-3 rounded-control border border-line px-3 py-2.5 hover:border-edge has-checked:border-accent-edge has-checked:bg-raised',
+              choice.disabled && 'pointer-events-none opacity-50',
+            )}
+          >
+            <input
+              type="radio"
+              name={name}
+              disabled={choice.disabled}
+              checked={choice.value === value}
+              onChange={() => onChange(choice.value)}
+              className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-ground checked:border-7 checked:border-accent checked:bg-on-accent"
+            />
+            <span className="min-w-0">
+              {choice.label}
+              {choice.hint && <span className="block text-muted text-small">{choice.hint}</span>}
+            </span>
+          </label>
+        ))}
+      </div>
+    </fieldset>
+  );
+};

@@ -1,0 +1,49 @@
+import clsx from 'clsx';
+import type { ReactNode } from 'react';
+
+/** The head of a screen: what it is, a line about it, and its actions, the main one last. */
+export const PageHeader = ({
+  title,
+  description,
+  actions,
+}: {
+  title: string;
+  description?: ReactNode;
+  actions?: ReactNode;
+}) => (
+  <header className="flex flex-wrap items-end justify-between gap-x-6 gap-y-4">
+    <div className="min-w-0 flex-1 basis-72">
+      <h1 className="wrap-anywhere line-clamp-2 font-display text-title">{title}</h1>
+      {description && <p className="mt-1 text-muted">{description}</p>}
+    </div>
+    {actions && <div className="flex flex-wrap gap-3">{actions}</div>}
+  </header>
+);
+
+/**
+ * One screen of the console. It scrolls by itself; with `fill` the content gets what is left of the height instead and
+ * scrolls on its own, as a long table does.
+ */
+export const Screen = ({
+  fill,
+  children,
+  ...header
+}: {
+  title: string;
+  description?: ReactNode;
+  actions?: ReactNode;
+  fill?: boolean;
+  children: ReactNode;
+}) => (
+  <main className={clsx('h-full min-w-0', !fill && 'overflow-y-auto')}>
+    <div
+      className={clsx(
+        'flex flex-col gap-6 px-8 py-7',
+        fill ? 'h-full min-h-0' : 'mx-auto max-w-6xl min-[100rem]:px-12',
+      )}
+    >
+      <PageHeader {...header} />
+      {children}
+    </div>
+  </main>
+);

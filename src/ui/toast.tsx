@@ -1,0 +1,79 @@
+import clsx from 'clsx';
+import { CircleAlert, X } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { Toaster as Sonner, toast as show } from 'sonner';
+import { Button } from './button.tsx';
+import { IconButton } from './icon-button.tsx';
+
+export interface ToastAction {
+  readonly label: string;
+  /** Spoken in place of the label, where that alone says too little. */
+  readonly spoken?: string;
+  readonly onClick: () => void;
+}
+
+export interface ToastOptions {
+  readonly title: string;
+  readonly description?: ReactNode;
+  readonly variant?: 'default' | 'destructive';
+  /** Pressing one closes the toast, then does its work. */
+  readonly action?: ToastAction | readonly ToastAction[];
+  /** Stays until the host closes it; otherwise it goes after 5 seconds. */
+  readonly stays?: boolean;
+  /** Takes the place of the toast with this id. */
+  readonly id?: string | number;
+}
+
+const ToastBody = ({ id, title, description, variant, action }: ToastOptions & { id: string | number }) => {
+  const failed = variant === 'destructive';
+  const actions = action ? [action].flat() : [];
+  return (
+    <div
+      role={failed ? 'alert' : undefined}
+      className={clsx(
+        'pointer-events-auto flex w-[25rem] max-w-[calc(100vw-2rem)] items-start gap-3 rounded-card border bg-raised py-3.5 pr-2.5 pl-4 text-ink shadow-float',
+        failed ? 'border-danger-ink' : 'border-edge',
+      )}
+    >
+      {failed && <CircleAlert aria-hidden className="mt-0.5 size-5 shrink-0 text-danger-ink" />}
+      <div className="wrap-anywhere min-w-0 flex-1 select-text">
+        <p className="font-semibold">{title}</p>
+        {description && <div className="mt-0.5 whitespace-pre-line text-muted text-small">{description}</div>}
+        {actions.length > 0 && (
+          <div className="mt-3 flex gap-2">
+            {actions.map(({ label, spoken, onClick }) => (
+              <Button
+                key={label}
+                size="compact"
+                aria-label={spoken}
+                onClick={() => {
+                  show.dismiss(id);
+                  onClick();
+                }}
+              >
+                {label}
+              </Button>
+            ))}
+          </div>
+        )}
+      </div>
+      <IconButton icon={X} label="Close" compact className="-mt-1.5" onClick={() => show.dismiss(id)} />
+    </div>
+  );
+};
+
+/** Tells the host what happened, over whatever screen is there. Answers the toast's id. */
+export const toast = ({ id, ...options }: ToastOptions): string | number =>
+  show.custom((given) => <ToastBody {...options} id={given} />, {
+    ...(id !== undefined && { id }),
+    duration: options.stays ? Number.POSITIVE_INFINITY : 5000,
+  });
+
+export const closeToast = (id: string | number) => {
+  show.dismiss(id);
+};
+
+/** The page's one toast area. */
+export const ToastArea = () => (
+  <Sonner position="bottom-right" offset={24} gap={10} visibleToasts={4} containerAriaLabel="Messages" />
+);

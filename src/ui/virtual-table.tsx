@@ -1,0 +1,152 @@
+import clsx from 'clsx';
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import { type Column, gridColumns, HeaderLabel, type Sort, sortState } from './table.tsx';
+import { useVisibleRows } from './use-visible-rows.ts';
+
+/**
+ * Thousands of rows in columns, of which only the visible ones are drawn. It fills the height it is given.
+ * One row is the current one: the arrow keys, Page Up and Down, Home and End move it, Enter and a double click open it,
+ * the space bar picks it.
+ */
+export const VirtualTable = <Row,>({
+  label,
+  columns,
+  rows,
+  rowKey,
+  rowHeight = 48,
+  sort,
+  onSort,
+  onOpen,
+  onPick,
+  isPicked,
+  empty,
+  className,
+}: {
+  label: string;
+  columns: readonly Column<Row>[];
+  /** As they are to be shown: filter and `sortRows` come first. */
+  rows: readonly Row[];
+  rowKey: (row: Row) => string | number;
+  /** In pixels. */
+  rowHeight?: number;
+  sort?: Sort | null;
+  onSort?: (sort: Sort) => void;
+  onOpen?: (row: Row) => void;
+  onPick?: (row: Row) => void;
+  isPicked?: (row: Row) => boolean;
+  /** In place of the rows when there are none. */
+  empty?: ReactNode;
+  className?: string;
+}) => {
+  const scroller = useRef<HTMLDivElement>(null);
+  const [currentKey, setCurrentKey] = useState<string | number | null>(null);
+  const { first, last } = useVisibleRows(scroller, rows.length, rowHeight);
+  const template = { gridTemplateColumns: gridColumns(columns) };
+
+  const found = currentKey === null ? -1 : rows.findIndex((row) => rowKey(row) === currentKey);
+  const current = Math.max(0, found);
+  // The current row is drawn wherever the list is scrolled to, so that the keyboard never loses its place.
+  const shown = rows.slice(first, last).map((row, offset) => ({ row, index: first + offset }));
+  const currentRow = rows[current];
+  if (currentRow !== undefined && (current < first || current >= last)) shown.push({ row: currentRow, index: current });
+
+  const moveTo = (index: number) => {
+    const row = rows[index];
+    const box = scroller.current;
+    if (row === undefined || !box) return;
+    setCurrentKey(rowKey(row));
+    const top = index * rowHeight;
+    if (top < box.scrollTop) box.scrollTop = top;
+    if (top + rowHeight > box.scrollTop + box.clientHeight) box.scrollTop = top + rowHeight - box.clientHeight;
+    requestAnimationFrame(() =>
+      box.querySelector<HTMLElement>(`[data-row="${index}"]`)?.focus({ preventScroll: true }),
+    );
+  };
+
+  const press = (event: KeyboardEvent, row: Row, index: number) => {
+    if (event.target !== event.currentTarget) return;
+    const page = Math.max(1, Math.floor((scroller.current?.clientHeight ?? 0) / rowHeight) - 1);
+    const last = rows.length - 1;
+    const moves: Record<string, number> = {
+      ArrowDown: Math.min(last, index + 1),
+      ArrowUp: Math.max(0, index - 1),
+      PageDown: Math.min(last, index + page),
+      PageUp: Math.max(0, index - page),
+      Home: 0,
+      End: last,
+    };
+    const target = moves[event.key];
+    if (target !== undefined) moveTo(target);
+    else if (event.key === 'Enter' && onOpen) onOpen(row);
+    else if (event.key === ' ' && onPick) onPick(row);
+    else return;
+    event.preventDefault();
+  };
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: rows that are placed by hand can't be rows of a <table>
+    <div
+      role="grid"
+      tabIndex={-1}
+      aria-label={label}
+      aria-rowcount={rows.length + 1}
+      className={clsx('flex min-h-0 flex-1 flex-col rounded-card border border-line bg-surface', className)}
+    >
+      {/* biome-ignore lint/a11y/useSemanticElements: see above */}
+      <div
+        role="row"
+        tabIndex={-1}
+        aria-rowindex={1}
+        style={template}
+        className="grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [scrollbar-color:transparent_transparent]"
+      >
+        {columns.map((column) => (
+          // biome-ignore lint/a11y/useSemanticElements: see above
+          <div
+            key={column.id}
+            role="columnheader"
+            tabIndex={-1}
+            aria-label={column.title}
+            aria-sort={sortState(column.id, sort)}
+            className={clsx('min-w-0 truncate font-semibold', column.align === 'end' && 'text-right')}
+          >
+            <HeaderLabel column={column} sort={sort} onSort={onSort} />
+          </div>
+        ))}
+      </div>
+      <div ref={scroller} className="min-h-0 flex-1 overflow-y-scroll">
+        {rows.length === 0 && empty}
+        <div role="presentation" className="relative" style={{ height: rows.length * rowHeight }}>
+          {shown.map(({ row, index }) => (
+            // biome-ignore lint/a11y/useSemanticElements: see above
+            <div
+              key={rowKey(row)}
+              role="row"
+              data-row={index}
+              aria-rowindex={index + 2}
+              aria-selected={isPicked?.(row)}
+              tabIndex={index === current ? 0 : -1}
+              style={{ ...template, top: index * rowHeight, height: rowHeight }}
+              className="absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 hover:bg-raised focus-visible:-outline-offset-3 aria-selected:bg-raised"
+              onFocus={() => setCurrentKey(rowKey(row))}
+              onDoubleClick={() => onOpen?.(row)}
+              onKeyDown={(event) => press(event, row, index)}
+            >
+              {columns.map((column) => (
+                // biome-ignore lint/a11y/useSemanticElements: see above
+                <div
+                  key={column.id}
+                  role="gridcell"
+                  tabIndex={-1}
+                  className={clsx('min-w-0 truncate', column.align === 'end' && 'text-right tabular-nums')}
+                >
+                  {column.cell(row)}
+                </div>
+              ))}
+            </div>
+          ))}
+        </div>
+      </div>
+    </div>
+  );
+};
