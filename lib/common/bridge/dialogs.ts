@@ -1,14 +1,15 @@
+import type { PickedFiles } from '../account/picked-files.ts';
 import type { MediaToAdd } from '../library/import.ts';
 import type { FoldersToAdd, PickedFolders } from '../library/media-folders.ts';
-import { as, type LaterRequest, request } from './define.ts';
+import { as, request } from './define.ts';
 
 /** Native pickers for folders, media files, sounds and pictures, and the lists of media to add. */
 export const dialogs = {
-  selectDirectory: request('select-directory', as<LaterRequest>()),
-  selectVideoFile: request('select-video-file', as<LaterRequest>()),
-  selectAudioFile: request('select-audio-file', as<LaterRequest>()),
-  selectSoundFile: request('select-sound-file', as<LaterRequest>()),
-  selectImage: request('dialog:select-image', as<LaterRequest>()),
+  selectDirectory: request('select-directory', as<() => PickedFiles>()),
+  selectVideoFile: request('select-video-file', as<() => PickedFiles>()),
+  selectAudioFile: request('select-audio-file', as<() => PickedFiles>()),
+  selectSoundFile: request('select-sound-file', as<() => PickedFiles>()),
+  selectImage: request('dialog:select-image', as<() => PickedFiles>()),
   listMediaToAdd: request('list-media-to-add', as<() => MediaToAdd>()),
   listMediaFoldersToAdd: request('list-media-folders-to-add', as<() => FoldersToAdd>()),
   selectMediaFolders: request('select-media-folders', as<(folders: readonly string[]) => PickedFolders>()),

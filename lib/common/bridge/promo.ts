@@ -1,5 +1,5 @@
 import type { Promo } from '../account/promos.ts';
-import { as, type LaterMessage, message, request } from './define.ts';
+import { as, message, request } from './define.ts';
 
 /** Pre-event promos and playing one on the venue screen. */
 export const promo = {
@@ -7,5 +7,5 @@ export const promo = {
   add: request('add-pre-event-promo', as<(promo: Omit<Promo, 'id'>) => void>()),
   update: request('update-pre-event-promo', as<(promo: Promo) => void>()),
   delete: request('delete-pre-event-promo', as<(id: string) => void>()),
-  launch: message('launch-promo', as<LaterMessage>()),
+  launch: message('launch-promo', as<(promo: Promo) => void>()),
 };

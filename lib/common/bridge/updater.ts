@@ -1,13 +1,14 @@
-import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
+import type { DownloadProgress, UpdateCheck, UpdateInformation } from '../system/updates.ts';
+import { as, message, push, request } from './define.ts';
 
 /** The auto-updater: check, download, restart and its pushes. */
 export const updater = {
-  check: request('check-for-updates', as<LaterRequest>()),
-  download: message('download-update', as<LaterMessage>()),
-  restart: message('restart-app', as<LaterMessage>()),
-  onUpdateAvailable: push('update-available', as<LaterPush>()),
-  onUpdateNotAvailable: push('update-not-available', as<LaterPush>()),
-  onUpdateDownloaded: push('update-downloaded', as<LaterPush>()),
-  onDownloadProgress: push('download-progress', as<LaterPush>()),
-  onError: push('update-error', as<LaterPush>()),
+  check: request('check-for-updates', as<() => UpdateCheck>()),
+  download: message('download-update', as<() => void>()),
+  restart: message('restart-app', as<() => void>()),
+  onUpdateAvailable: push('update-available', as<(information: UpdateInformation) => void>()),
+  onUpdateNotAvailable: push('update-not-available', as<() => void>()),
+  onUpdateDownloaded: push('update-downloaded', as<(information: UpdateInformation) => void>()),
+  onDownloadProgress: push('download-progress', as<(progress: DownloadProgress) => void>()),
+  onError: push('update-error', as<(message: string) => void>()),
 };

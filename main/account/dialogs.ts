@@ -1,0 +1,23 @@
+import type { PickedFiles } from '../../lib/common/account/picked-files.ts';
+import { type Caller, chooseFiles, handle } from '../shell/index.ts';
+import type { OpenChooser } from '../shell/types.ts';
+
+const VIDEOS = { name: 'Videos', extensions: ['mp4', 'mkv'] };
+const SOUNDS = { name: 'Audio Files', extensions: ['mp3', 'wav', 'ogg'] };
+const PICTURES = { name: 'Images', extensions: ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp'] };
+
+const pick =
+  (chooser: OpenChooser) =>
+  async ({ window }: Caller): Promise<PickedFiles> => {
+    const filePaths = await chooseFiles(window, chooser);
+    return { canceled: !filePaths, filePaths: filePaths ?? [] };
+  };
+
+/** The system's choosers for one folder or one file, over the window that asks. */
+export const registerPickers = () => {
+  handle('select-directory', pick({ folder: true }));
+  handle('select-video-file', pick({ filters: [VIDEOS] }));
+  handle('select-audio-file', pick({ filters: [SOUNDS] }));
+  handle('select-sound-file', pick({ filters: [SOUNDS] }));
+  handle('dialog:select-image', pick({ filters: [PICTURES] }));
+};
