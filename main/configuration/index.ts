@@ -1,0 +1,42 @@
+/** What this run was told about the outside services. Read once, before anything else uses them. */
+import { dirname } from 'node:path';
+import { envFilePaths, readEnvFiles, resolveKeys } from '../../lib/shell/configuration.ts';
+import { applicationFolder, userDataFolder } from '../shell/paths.ts';
+
+const builtIn = {
+  /** The account server; every path is appended to it. */
+  SERVER_URL: 'https://account.tavelo.example/api/v1',
+  BACKEND_URL: 'https://tunnel.tavelo.example',
+  APP_API_KEY: '',
+  /** Games behind the tunnel are reached at their code, a point and this. */
+  DOMAIN: 'play.tavelo.example',
+  /** The Pass page, when it has an address of its own. */
+  PASS_URL: '',
+  /** "tunnel", or anything else for the game relay. */
+  TRANSPORT: '',
+};
+
+export type ConfigurationKey = keyof typeof builtIn;
+
+/** What the env files say. Keys that only one feature reads are looked up here, after the environment. */
+export const envConfig = readEnvFiles(
+  envFilePaths(process.env.TAVELO_BINGO_ENV_FILE, [
+    process.cwd(),
+    applicationFolder,
+    dirname(process.execPath),
+    userDataFolder,
+  ]),
+);
+
+export const config = resolveKeys(builtIn, [
+  process.env,
+  envConfig,
+  // Set by the launcher when it started the sandbox.
+  { SERVER_URL: process.env.TAVELO_BINGO_SANDBOX_URL },
+]);
+
+/** Refuses a feature that cannot work without these keys, in words that name them. */
+export const requireConfig = (keys: readonly ConfigurationKey[], context: string) => {
+  const missing = keys.filter((key) => !config[key]);
+  if (missing.length) throw new Error(`${context} is not configured. Missing: ${missing.join(', ')}`);
+};
