@@ -1,0 +1,61 @@
+import { access } from 'node:fs/promises';
+import { join } from 'node:path';
+import { CARD_IMAGE_NAMES, cardImageType, MissingPicture } from '../../lib/cards/card-pictures.ts';
+import { bytesDataUrl, cardFonts, fileDataUrl } from '../../lib/cards/data-urls.ts';
+import type { CardSettings } from '../../lib/common/cards/settings.ts';
+import type { PageFonts, PageImages } from '../../lib/vendor/card-page/index.ts';
+import type { CardTheme, PrintImageSlot } from '../../lib/vendor/card-theme/index.ts';
+import { applicationFolder } from '../shell/paths.ts';
+import { CLASSIC_ID, pendingSlot, themeImages } from '../themes/index.ts';
+
+export const FREE_SPACE_PICTURE = join(applicationFolder, 'assets', 'free-space-image.png');
+
+export const fileExists = (path: string): Promise<boolean> =>
+  access(path).then(
+    () => true,
+    () => false,
+  );
+
+interface AssetOptions {
+  /** The slots whose picked picture is shown although it is not saved yet. */
+  pending?: readonly PrintImageSlot[];
+  /** Leaves out a picture of the card settings whose file has gone, instead of failing. */
+  lenient?: boolean;
+}
+
+/** Everything a card page shows, as data: it reads no file itself. A theme's own pictures go before those of the settings. */
+export const cardHtmlAssets = async (
+  settings: Pick<CardSettings, 'logo_image_file' | 'image_2_file'>,
+  theme: CardTheme,
+  { pending = [], lenient = false }: AssetOptions = {},
+): Promise<{ fonts: PageFonts; images: PageImages }> => {
+  const stored = themeImages(theme.id);
+  const ofTheme = (slot: PrintImageSlot) => {
+    const picture = (pending.includes(slot) ? stored[pendingSlot(slot)] : undefined) ?? stored[slot];
+    return picture && bytesDataUrl(picture.mime, picture.data);
+  };
+  const ofSettings = async (key: 'logo' | 'image2', path: string | null) => {
+    if (!path) return undefined;
+    if (await fileExists(path)) {
+      const type = cardImageType(path);
+      return type && fileDataUrl(path, type);
+    }
+    if (lenient) return undefined;
+    throw new MissingPicture(`${CARD_IMAGE_NAMES[key]} is no longer at ${path}. Re-select the file in Card Settings.`);
+  };
+  const { logo, card, free } = theme.print;
+  const standardFree = async () =>
+    theme.id === CLASSIC_ID && (await fileExists(FREE_SPACE_PICTURE))
+      ? fileDataUrl(FREE_SPACE_PICTURE, 'image/png')
+      : undefined;
+
+  return {
+    fonts: await cardFonts(),
+    images: {
+      logo: (logo.image && ofTheme('logo')) || (await ofSettings('logo', settings.logo_image_file)),
+      image2: await ofSettings('image2', settings.image_2_file),
+      cardBg: card.image ? ofTheme('cardBg') : undefined,
+      freeSpace: (free.image && ofTheme('freeSpace')) || (await standardFree()),
+    },
+  };
+};
