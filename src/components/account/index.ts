@@ -1,0 +1,2 @@
+export { PreEventPromo } from './pre-event-promo.tsx';
+export { SoundEffects } from './sound-effects.tsx';

@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { Button, Dialog, Field, Input, toast, useLastValue } from '../../ui/index.ts';
+import { chosenFile } from './chosen-file.ts';
+import type { MediaKind } from './media-entries.tsx';
+import { type MediaEntry, withFile } from './media-entry.ts';
+
+/** Open exactly while there is an entry. */
+export const MediaEditor = <Entry extends MediaEntry>({
+  kind,
+  entry,
+  onChange,
+  onClose,
+  onSave,
+}: {
+  kind: MediaKind<Entry>;
+  entry: Entry | null;
+  onChange: (change: (entry: Entry | null) => Entry | null) => void;
+  onClose: () => void;
+  onSave: (entry: Entry) => Promise<void>;
+}) => {
+  const [saving, setSaving] = useState(false);
+  const nameField = useRef<HTMLInputElement>(null);
+  const shown = useLastValue(entry) ?? kind.newEntry;
+
+  /** A chooser can answer after the editor was closed. */
+  const edit = (change: (entry: Entry) => Entry) => onChange((current) => current && change(current));
+
+  const save = async () => {
+    const name = shown.name.trim();
+    if (!name || !shown.file) return toast({ title: kind.incompleteText, variant: 'destructive' });
+    setSaving(true);
+    await onSave({ ...shown, name });
+    setSaving(false);
+  };
+
+  const chooseFile = async () => {
+    const file = await chosenFile(kind.chooseFile);
+    if (file) edit((current) => withFile(current, file));
+  };
+
+  return (
+    <Dialog
+      open={entry !== null}
+      onClose={onClose}
+      onSubmit={save}
+      title={`${shown.id ? 'Edit' : 'Add'} ${kind.noun}`}
+      focusFirst={nameField}
+      footer={
+        <>
+          <Button onClick={onClose}>Cancel</Button>
+          <Button type="submit" look="main" busy={saving}>
+            {shown.id ? 'Save Changes' : `Add ${kind.noun}`}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-5">
+        <Field label="Name">
+          <Input
+            ref={nameField}
+            value={shown.name}
+            onChange={(name) => edit((current) => ({ ...current, name }))}
+            autoComplete="off"
+          />
+        </Field>
+        <div>
+          <p className="font-semibold text-small">{kind.fileLabel}</p>
+          <div className="mt-1.5 flex items-center gap-4">
+            <p className="wrap-anywhere min-w-0 flex-1 select-text text-muted">{shown.file || 'No file selected'}</p>
+            <Button onClick={chooseFile} aria-label={`Choose ${kind.fileLabel.toLowerCase()}`}>
+              Choose…
+            </Button>
+          </div>
+        </div>
+        <div className="flex flex-wrap gap-x-8 gap-y-3">
+          {kind.switches(shown, (changes) => edit((current) => ({ ...current, ...changes })))}
+        </div>
+      </div>
+    </Dialog>
+  );
+};

@@ -1,0 +1,49 @@
+import { AudioLines } from 'lucide-react';
+import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
+import { Checkbox, Tooltip } from '../../ui/index.ts';
+import { MediaEntries, type MediaKind } from './media-entries.tsx';
+import type { MediaEntry } from './media-entry.ts';
+
+interface Sound extends MediaEntry {
+  inBar: boolean;
+}
+
+/** A sound from before there was a sound bar is on it. */
+const showsInBar = (sound: Partial<SoundEffect>) => sound.show_in_bar === undefined || Boolean(sound.show_in_bar);
+
+const sounds: MediaKind<Sound> = {
+  title: 'Sound Effects',
+  description:
+    'Sounds you can trigger during a game. Only sounds shown in the sound bar get a button on the live game screen.',
+  icon: AudioLines,
+  noun: 'Sound',
+  emptyText: 'No sound effects yet. Add an MP3, WAV, or OGG file to get started.',
+  fileLabel: 'Sound file',
+  incompleteText: 'Title and sound file are required',
+  newEntry: { name: '', file: '', inBar: true },
+  read: async () =>
+    ((await coreAPI.sounds.list()) ?? []).map((sound) => ({
+      id: sound.id,
+      name: sound.title,
+      file: sound.filename,
+      inBar: showsInBar(sound),
+    })),
+  save: ({ id, name, file, inBar }) => {
+    const sound = { title: name, filename: file, show_in_bar: Number(inBar) };
+    return id ? coreAPI.sounds.update({ id, ...sound }) : coreAPI.sounds.add(sound);
+  },
+  remove: (id) => coreAPI.sounds.delete(id),
+  chooseFile: () => coreAPI.dialogs.selectSoundFile(),
+  switches: ({ inBar }, change) => (
+    <Checkbox label="Show in sound bar" checked={inBar} onChange={(checked) => change({ inBar: checked })} />
+  ),
+  controls: (sound, save) => (
+    <Tooltip text="Show this sound as a button on the live game sound bar">
+      <span>
+        <Checkbox label="Sound bar" checked={sound.inBar} onChange={(inBar) => save({ ...sound, inBar })} />
+      </span>
+    </Tooltip>
+  ),
+};
+
+export const SoundEffects = () => <MediaEntries kind={sounds} />;
