@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { closeSync, fsyncSync, openSync } from 'node:fs';
 import { realpath, rename, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
+import { flushFile } from './flush-file.ts';
 
 /**
  * Puts a file in its place only once it is complete. `write` gets the path of a hidden file beside the target; a failure, or
@@ -12,9 +12,7 @@ export const replaceFile = async (path: string, write: (unfinished: string) => P
   const unfinished = join(dirname(target), `.${basename(target).slice(0, 100)}.${randomUUID().slice(0, 8)}.part`);
   try {
     await write(unfinished);
-    const file = openSync(unfinished, 'r+');
-    fsyncSync(file);
-    closeSync(file);
+    flushFile(unfinished);
     await rename(unfinished, target);
   } catch (error) {
     await rm(unfinished, { force: true });

@@ -49,7 +49,7 @@ export const requiredVideosText = ({ playlistName, exportDate, appVersion }: Pla
   ].join('\n');
 
 export interface PlaylistFile {
-  metadata?: Row;
+  metadata?: Row | null;
   playlist: Row & { name: string };
   videos: Row[];
   playlist_videos: Row[];

@@ -18,12 +18,11 @@ import { jsonPieces, LazyList } from '../../lib/transfer/json-pieces.ts';
 export interface WriterJob extends ExportFacts {
   snapshot: string;
   archive: string;
+  schemaVersion: readonly Row[];
+  cardThemes: unknown;
 }
 
-// Card themes stay on their computer: the file says that none were sent, and an import leaves the ones it finds alone.
-const NO_CARD_THEMES = { themes: [], defaultPrintId: null, activeDigitalId: null };
-
-const { snapshot, archive, exportDate, appVersion }: WriterJob = workerData;
+const { snapshot, archive, exportDate, appVersion, schemaVersion, cardThemes }: WriterJob = workerData;
 const database = new DatabaseSync(snapshot, { readOnly: true });
 
 const rowsOf = (table: string): Iterable<Row> => database.prepare(`SELECT * FROM "${table}" ORDER BY rowid`).iterate();
@@ -34,7 +33,7 @@ function* travelling(section: string): Generator<Row> {
 }
 
 const sections = Object.entries(CONFIGURATION_SECTIONS).map(([name, kind]): [string, unknown] => {
-  if (kind === 'themes') return [name, NO_CARD_THEMES];
+  if (kind === 'themes') return [name, cardThemes];
   if (kind === 'row') return [name, withoutPrivateValues(name, rowOf(name))];
   return [name, new LazyList(() => travelling(name))];
 });
@@ -46,7 +45,6 @@ const files = requiredFiles({
   soundEffects: rowsOf('sound_effects'),
   cardSettings: rowOf('card_generation_settings'),
 });
-const schemaVersion = [{ ...database.prepare('PRAGMA schema_version').get() }];
 const metadata = { exportDate, schemaVersion, appVersion, requiredFiles: files };
 
 const bytes = await writeArchive(archive, [

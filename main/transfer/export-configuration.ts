@@ -6,12 +6,15 @@ import { Worker } from 'node:worker_threads';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { ExportAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
-import { CONFIGURATION_SECTIONS } from '../../lib/transfer/configuration-file.ts';
-import { db } from '../database/index.ts';
+import { CONFIGURATION_SECTIONS, type Row } from '../../lib/transfer/configuration-file.ts';
+import { db, rows } from '../database/index.ts';
 import { applicationVersion } from '../shell/index.ts';
 import type { WriterJob } from './configuration-writer.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { ARCHIVE_FILTERS, today } from './questions.ts';
+
+/** No theme travels yet. Without its marks the list leaves those of the other computer alone. */
+const NO_CARD_THEMES = { themes: [] };
 
 const writeInThread = (job: WriterJob) =>
   new Promise<number>((resolve, reject) => {
@@ -30,7 +33,12 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
   try {
     if (!db) throw new Error('The database is not open');
     const snapshot = join(folder, 'snapshot.db');
-    const exportDate = new Date().toISOString();
+    const facts = {
+      exportDate: new Date().toISOString(),
+      appVersion: applicationVersion,
+      schemaVersion: rows<Row>('PRAGMA schema_version'),
+      cardThemes: NO_CARD_THEMES,
+    };
     await backup(db, snapshot);
 
     const path = await chooseSaveFile({
@@ -40,7 +48,7 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
     if (!path) return { success: false, canceled: true };
 
     await replaceFile(path, async (archive) => {
-      const bytes = await writeInThread({ snapshot, archive, exportDate, appVersion: applicationVersion });
+      const bytes = await writeInThread({ snapshot, archive, ...facts });
       console.log(`${bytes} total bytes`);
     });
     return { success: true, path, fileCount: Object.keys(CONFIGURATION_SECTIONS).length };

@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
@@ -6,7 +6,6 @@ import type { Failed, ImportAnswer } from '../../lib/common/transfer/answers.ts'
 import { readExport } from '../../lib/transfer/archive.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
-import { dbPath } from '../database/index.ts';
 import {
   libraryDirectory,
   libraryFileFinder,
@@ -18,26 +17,13 @@ import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
 import { replaceData } from './replace-data.ts';
+import { makeSafetyCopy } from './safety-copy.ts';
 
 const NOT_A_CONFIGURATION =
   'This file is not a Tavelo Bingo configuration export. Use Import Playlist for single-playlist files.';
 
 const tooEarly = (): Failed | undefined =>
   mediaImportRunning() ? { success: false, error: IMPORT_BUSY_MESSAGE } : phoneGameRefusal();
-
-/** Restoring this copy undoes the import. It gets its name when it is complete. */
-const makeSafetyCopy = (): string => {
-  const path = userDataPath(`tavelo-bingo-backup-${Date.now()}.db`);
-  const unfinished = `${path}.part`;
-  try {
-    copyFileSync(dbPath, unfinished);
-    renameSync(unfinished, path);
-  } finally {
-    rmSync(unfinished, { force: true });
-  }
-  console.log(`Backup created: ${path}`);
-  return path;
-};
 
 const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Configuration) =>
   (await ask({
@@ -76,21 +62,27 @@ const findMissingFiles = (data: Configuration, library: string | null): unknown[
   return requiredFiles.filter((file) => !isPresent(file));
 };
 
-const tellMissingFiles = (ask: HostDialogs['ask'], missing: readonly unknown[], library: string | null) =>
-  ask({
-    type: 'warning',
-    title: 'Missing Files',
-    message: `${missing.length} files are missing from your library.`,
-    detail: [
-      'Missing files detected:',
-      ...missing,
-      '',
-      `Copy these to: ${library}`,
-      '',
-      'Refresh the app after copying.',
-    ].join('\n'),
-    buttons: ['OK'],
-  });
+/** The import has happened; a window that has gone since must not make it look failed. */
+const tellMissingFiles = async (ask: HostDialogs['ask'], missing: readonly unknown[], library: string | null) => {
+  try {
+    await ask({
+      type: 'warning',
+      title: 'Missing Files',
+      message: `${missing.length} files are missing from your library.`,
+      detail: [
+        'Missing files detected:',
+        ...missing,
+        '',
+        `Copy these to: ${library}`,
+        '',
+        'Refresh the app after copying.',
+      ].join('\n'),
+      buttons: ['OK'],
+    });
+  } catch (error) {
+    console.error('Could not show the missing files:', error);
+  }
+};
 
 const writeReport = (backupPath: string, missing: readonly unknown[], library: string | null) => {
   try {
@@ -126,7 +118,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     // nothing may wait, so that no other work falls in between.
     const startedMeanwhile = tooEarly();
     if (startedMeanwhile) return startedMeanwhile;
-    const backupPath = makeSafetyCopy();
+    const backupPath = makeSafetyCopy('backup');
     const missingTables = replaceData(data);
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);

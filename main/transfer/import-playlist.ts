@@ -101,7 +101,8 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
 
     const file = await readExport(path);
     if (!isPlaylistFile(file)) throw new Error(NOT_A_PLAYLIST);
-    const { metadata = {}, playlist, videos } = file;
+    const { playlist, videos } = file;
+    const metadata = file.metadata ?? {};
     const required = Array.isArray(metadata.requiredVideos) ? texts(metadata.requiredVideos) : [];
     const version = versionOf(metadata);
     const declined = version && (await acceptVersion(ask, version));

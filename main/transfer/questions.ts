@@ -12,9 +12,9 @@ export const EXPORT_FILTERS: readonly FileFilter[] = [...ARCHIVE_FILTERS, { name
 export const today = () => new Date().toISOString().slice(0, 10);
 
 /** A running phone game would lose its players in the middle of the night. */
-export const phoneGameRefusal = (): Failed | undefined =>
+export const phoneGameRefusal = (next = 'import'): Failed | undefined =>
   row('SELECT 1 FROM digital_games')
-    ? { success: false, error: 'A phone game is running. Stop it first, then import.' }
+    ? { success: false, error: `A phone game is running. Stop it first, then ${next}.` }
     : undefined;
 
 /** Asks before a newer version's file goes into this older application. */

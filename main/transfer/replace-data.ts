@@ -70,6 +70,10 @@ const checkedGrid = (card: Row): unknown => {
   }
 };
 
+const refuseDamagedThemes = (bundle: unknown) => {
+  if (!isRow(bundle) || !Array.isArray(bundle.themes)) throw new Error('The card themes in this file are damaged.');
+};
+
 interface KeptValues {
   demo_night_dismissed: number;
   venue_display: string | null;
@@ -149,5 +153,6 @@ export const replaceData = (data: Configuration): string[] =>
     fill('winning_patterns');
     fill('custom_patterns');
     fillSettings('card_generation_settings', FONTS);
+    if (Object.hasOwn(data, 'card_themes')) refuseDamagedThemes(data.card_themes);
     return missing;
   });

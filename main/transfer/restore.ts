@@ -2,19 +2,11 @@ import { renameSync, rmSync } from 'node:fs';
 import { backup, DatabaseSync } from 'node:sqlite';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { Canceled, Failed } from '../../lib/common/transfer/answers.ts';
-import { userDataPath } from '../shell/paths.ts';
-import type { MessageBox, OpenChooser } from '../shell/types.ts';
-import { BACKUP_FILTERS, copyDatabase } from './backup.ts';
-import { closeConnection, db, row } from './connection.ts';
-import { dbPath, initDB } from './start.ts';
-
-/** What a restore needs of the host and of the application around it. */
-export interface RestoreSteps {
-  chooseFile(chooser: OpenChooser): Promise<string | null>;
-  ask(box: MessageBox): Promise<number>;
-  /** Ends this run and starts the next one. */
-  restart(): void | Promise<void>;
-}
+import { closeConnection, db, dbPath, initDB } from '../database/index.ts';
+import { BACKUP_FILTERS } from './backup.ts';
+import type { HostDialogs } from './dialogs.ts';
+import { phoneGameRefusal } from './questions.ts';
+import { makeSafetyCopy } from './safety-copy.ts';
 
 const findFault = (work: () => void): Failed | undefined => {
   try {
@@ -49,24 +41,18 @@ const copyBackup = async (path: string, copy: string) => {
   await backup(picked, copy);
 };
 
-/** The players on their phones would be left without their game. */
-const refuseDuringPhoneGame = (): Failed | undefined =>
-  row('SELECT 1 FROM digital_games')
-    ? { success: false, error: 'A phone game is running. Stop it first, then restore the backup.' }
-    : undefined;
-
 /**
  * Puts a backup in place of the run's database and starts the application anew. The backup is copied next to the live file
  * and checked there, so that taking its place is one step: until then nothing has changed, and afterwards everything has.
+ * `restart` ends this run and starts the next one.
  */
-export const restoreDatabase = async ({
-  chooseFile,
-  ask,
-  restart,
-}: RestoreSteps): Promise<Canceled | Failed | undefined> => {
+export const restoreDatabase = async (
+  { chooseFile, ask }: HostDialogs,
+  restart: () => void | Promise<void>,
+): Promise<Canceled | Failed | undefined> => {
   const copy = `${dbPath}.restoring`;
   try {
-    const tooEarly = refuseDuringPhoneGame();
+    const tooEarly = phoneGameRefusal('restore the backup');
     if (tooEarly) return tooEarly;
 
     const path = await chooseFile({ title: 'Restore Backup', filters: BACKUP_FILTERS });
@@ -88,10 +74,11 @@ export const restoreDatabase = async ({
     await copyBackup(path, copy);
     const damaged = findFault(() => checkIntegrity(copy));
     if (damaged) return damaged;
-    await copyDatabase(userDataPath(`tavelo-bingo-prerestore-${Date.now()}.db`));
-    const startedMeanwhile = refuseDuringPhoneGame();
+    const startedMeanwhile = phoneGameRefusal('restore the backup');
     if (startedMeanwhile) return startedMeanwhile;
 
+    // From here on nothing waits, so that no write falls between the safety copy and the end of this run.
+    makeSafetyCopy('prerestore');
     closeConnection();
     renameSync(copy, dbPath);
     await restart();

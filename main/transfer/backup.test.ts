@@ -4,22 +4,21 @@ import { join, relative } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
+import { hostWho } from '../../test/support/host-dialogs.ts';
 import { testFolder } from '../../test/support/user-data.ts';
+import { dbPath, row, run } from '../database/index.ts';
 import { backUpDatabase } from './backup.ts';
-import { row, run } from './connection.ts';
-import { type RestoreSteps, restoreDatabase } from './restore.ts';
-import { dbPath } from './start.ts';
+import { restoreDatabase } from './restore.ts';
 
 beforeEach(openTestDatabase);
 
 const at = (name: string) => join(testFolder, name);
-const backUpTo = (path: string) => backUpDatabase(async () => path);
+const backUpTo = (path: string) => backUpDatabase(hostWho(path));
 const addPlaylist = (name: string) => run('INSERT INTO playlists (id, name) VALUES (?, ?)', name, name);
 const playlist = () => row<{ name: string }>('SELECT name FROM playlists')?.name;
 
-/** A host who picks a file and presses "Restore & Restart"; the restart is the next start on the same file. */
-const restoreFrom = (path: string, steps: Partial<RestoreSteps> = {}) =>
-  restoreDatabase({ chooseFile: async () => path, ask: async () => 0, restart: startQuietly, ...steps });
+/** The restart is the next start on the same file. */
+const restoreFrom = (path: string, restart = startQuietly) => restoreDatabase(hostWho(path), restart);
 
 test('a backup brings everything back, over a safety copy of what was there', async () => {
   addPlaylist('before');
@@ -61,7 +60,7 @@ test('what is no whole backup is refused and changes nothing', async () => {
     'missing.db': /^Not a valid Tavelo Bingo backup: unable to open database file$/,
   };
   for (const [name, error] of Object.entries(refusals)) {
-    const answer = await restoreFrom(at(name), { restart: () => assert.fail('restarted') });
+    const answer = await restoreFrom(at(name), () => assert.fail('restarted'));
     assert.match(answer?.error ?? '', error, name);
     assert.equal(playlist(), 'mine');
   }
@@ -72,7 +71,7 @@ test('a restore that cannot finish leaves a database that is open', async () => 
   const restart = () => {
     throw new Error('no second copy');
   };
-  assert.deepEqual(await restoreFrom(at('good.db'), { restart }), { success: false, error: 'no second copy' });
+  assert.deepEqual(await restoreFrom(at('good.db'), restart), { success: false, error: 'no second copy' });
   assert.equal(addPlaylist('next'), 1);
 });
 
@@ -81,7 +80,10 @@ test('a restore waits for the host and for the phone game', async () => {
   await backUpTo(at('good.db'));
   run("UPDATE playlists SET name = 'newer'");
   const before = readdirSync(testFolder);
-  assert.deepEqual(await restoreFrom(at('good.db'), { ask: async () => 1 }), { success: false, canceled: true });
+  assert.deepEqual(await restoreDatabase(hostWho(at('good.db'), { 'Restore Backup': 1 }), startQuietly), {
+    success: false,
+    canceled: true,
+  });
   run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'mine', 'ABCD')");
   assert.match((await restoreFrom(at('good.db')))?.error ?? '', /^A phone game is running/);
   assert.equal(playlist(), 'newer');

@@ -3,14 +3,15 @@ import { backup } from 'node:sqlite';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
-import type { FileFilter, SaveChooser } from '../shell/types.ts';
-import { db } from './connection.ts';
-import { dbPath } from './start.ts';
+import { db, dbPath } from '../database/index.ts';
+import type { FileFilter } from '../shell/types.ts';
+import type { HostDialogs } from './dialogs.ts';
+import { today } from './questions.ts';
 
 export const BACKUP_FILTERS: readonly FileFilter[] = [{ name: 'Tavelo Bingo Backup', extensions: ['db'] }];
 
 /** Copies everything the application stores to a file, while it goes on using the database. */
-export const copyDatabase = (path: string) =>
+const copyDatabase = (path: string) =>
   replaceFile(path, async (unfinished) => {
     if (!db) throw new Error('The database is not open');
     try {
@@ -27,13 +28,11 @@ const isLiveFile = (path: string) => {
   return chosen !== undefined && chosen.ino === live?.ino && chosen.dev === live.dev;
 };
 
-export const backUpDatabase = async (
-  chooseFile: (chooser: SaveChooser) => Promise<string | null>,
-): Promise<SavedAnswer> => {
+export const backUpDatabase = async ({ chooseSaveFile }: HostDialogs): Promise<SavedAnswer> => {
   try {
-    const path = await chooseFile({
+    const path = await chooseSaveFile({
       title: 'Save Backup',
-      defaultPath: `tavelo-bingo-backup-${new Date().toISOString().slice(0, 10)}.db`,
+      defaultPath: `tavelo-bingo-backup-${today()}.db`,
       filters: BACKUP_FILTERS,
     });
     if (!path) return { success: false, canceled: true };
