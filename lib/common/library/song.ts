@@ -29,7 +29,7 @@ export interface Genre {
   description: string | null;
 }
 
-/** The host's changes to a song. The last three are stored and carried; nothing plays by them. */
+/** The host's changes to a song. `normalized`, `compression` and `gain` are stored and carried; nothing plays by them. */
 export interface SongEdit {
   id: string;
   title: string;
@@ -38,6 +38,8 @@ export interface SongEdit {
   normalized: number;
   compression: number | null;
   gain: number | null;
+  /** Never stored. */
+  eqGains?: string;
 }
 
 /** A file's place in the library, as the host reads it. */

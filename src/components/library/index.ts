@@ -1,0 +1,1 @@
+export { MediaLibraryScreen as MediaLibrary } from './media-library-screen.tsx';

@@ -1,0 +1,62 @@
+import { type RefObject, useEffect, useState } from 'react';
+import { isAudioFile } from './file-kind-icon.tsx';
+
+const useFileAddress = (songId: string) => {
+  const [address, setAddress] = useState<string | null>(null);
+  useEffect(() => {
+    let shown = true;
+    const find = async () => {
+      const path = await coreAPI.videos.getFullPath(songId);
+      const found = path && (await coreAPI.system.getFileURL(path));
+      if (shown && found) setAddress(found);
+    };
+    setAddress(null);
+    find();
+    return () => {
+      shown = false;
+    };
+  }, [songId]);
+  return address;
+};
+
+/** Plays a song's file in a dialog, and falls silent as soon as the dialog starts to close. */
+export const SongPreview = ({
+  song,
+  open,
+  startAt = 0,
+  player,
+}: {
+  song: { readonly id: string; readonly filename: string };
+  open: boolean;
+  /** Where the player stands at first, in seconds. */
+  startAt?: number;
+  player: RefObject<HTMLMediaElement | null>;
+}) => {
+  const address = useFileAddress(song.id);
+
+  useEffect(() => {
+    if (!open) player.current?.pause();
+  }, [open, player]);
+
+  if (!address) {
+    return (
+      <p className="flex h-40 items-center justify-center rounded-control bg-ground text-muted">Loading preview…</p>
+    );
+  }
+  const controls = {
+    src: address,
+    controls: true,
+    onLoadedMetadata: () => {
+      if (player.current && startAt > 0) player.current.currentTime = startAt;
+    },
+  };
+  return isAudioFile(song.filename) ? (
+    <audio {...controls} ref={player as RefObject<HTMLAudioElement>} className="w-full" />
+  ) : (
+    <video
+      {...controls}
+      ref={player as RefObject<HTMLVideoElement>}
+      className="max-h-[40vh] w-full rounded-control bg-black"
+    />
+  );
+};

@@ -1,0 +1,75 @@
+import { Pencil } from 'lucide-react';
+import { useMemo } from 'react';
+import type { Genre, Song } from '../../../lib/common/library/song.ts';
+import { Checkbox, type Column, IconButton, VirtualTable } from '../../ui/index.ts';
+import { FileKindIcon } from './file-kind-icon.tsx';
+import { genreNames, genresText, lengthText } from './song-details.ts';
+
+/** The library's songs, with one box to tick them all. */
+export const SongTable = ({
+  songs,
+  genres,
+  selected,
+  onSelect,
+  onEdit,
+}: {
+  /** As they are to be shown. */
+  songs: readonly Song[];
+  genres: readonly Genre[];
+  selected: ReadonlySet<string>;
+  onSelect: (selected: ReadonlySet<string>) => void;
+  onEdit: (song: Song) => void;
+}) => {
+  const names = useMemo(() => genreNames(genres), [genres]);
+  const allSelected = songs.length > 0 && selected.size === songs.length;
+  const pick = ({ id }: Song) => onSelect(selected.symmetricDifference(new Set([id])));
+
+  const columns: readonly Column<Song>[] = [
+    {
+      id: 'selected',
+      title: 'Selected',
+      width: '1.5rem',
+      head: (
+        <Checkbox
+          aria-label="Select all"
+          checked={allSelected}
+          onChange={() => onSelect(new Set(allSelected ? [] : songs.map(({ id }) => id)))}
+        />
+      ),
+      cell: (song) => (
+        <Checkbox aria-label={`Select ${song.title}`} checked={selected.has(song.id)} onChange={() => pick(song)} />
+      ),
+    },
+    {
+      id: 'kind',
+      title: 'Kind',
+      head: ' ',
+      width: '1.25rem',
+      cell: ({ filename }) => <FileKindIcon path={filename} />,
+    },
+    { id: 'title', title: 'Title', width: 'minmax(0, 3fr)', cell: ({ title }) => title },
+    { id: 'artist', title: 'Artist', width: 'minmax(0, 2fr)', cell: ({ artist }) => artist || '—' },
+    { id: 'length', title: 'Length', width: '4rem', align: 'end', cell: ({ duration }) => lengthText(duration) },
+    { id: 'genres', title: 'Genres', width: 'minmax(0, 1.5fr)', cell: (song) => genresText(song, names) },
+    {
+      id: 'edit',
+      title: 'Edit',
+      head: ' ',
+      width: '2.25rem',
+      cell: (song) => <IconButton compact icon={Pencil} label={`Edit ${song.title}`} onClick={() => onEdit(song)} />,
+    },
+  ];
+
+  return (
+    <VirtualTable
+      label="Songs"
+      columns={columns}
+      rows={songs}
+      rowKey={({ id }) => id}
+      onOpen={onEdit}
+      onPick={pick}
+      isPicked={({ id }) => selected.has(id)}
+      empty={<p className="px-4 py-12 text-center text-muted">No media found.</p>}
+    />
+  );
+};

@@ -1,0 +1,26 @@
+import { useCallback, useState } from 'react';
+
+export interface Progress {
+  readonly processed: number;
+  readonly total: number;
+}
+
+/** How far the running import is, and the way to run one. */
+export const useImportProgress = () => {
+  const [progress, setProgress] = useState<Progress | null>(null);
+
+  const followImport = useCallback(async (total: number, work: () => Promise<void>) => {
+    setProgress({ processed: 0, total });
+    const stopListening = coreAPI.videos.onAddProgress(({ processed, total }) => setProgress({ processed, total }));
+    try {
+      await work();
+    } finally {
+      stopListening();
+      setProgress(null);
+    }
+  }, []);
+
+  return { progress, followImport };
+};
+
+export type FollowImport = ReturnType<typeof useImportProgress>['followImport'];
