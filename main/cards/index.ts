@@ -1,4 +1,8 @@
-import { handle } from '../shell/channels.ts';
+import { cardPdfRenderer } from '../../lib/cards/card-print.ts';
+import { envConfig } from '../configuration/index.ts';
+import { type Caller, chooseSaveFile, handle, openPrintBrowser, push, showMessageBox } from '../shell/index.ts';
+import { createPdf } from './create-pdf.ts';
+import type { ExportHost } from './export-host.ts';
 import { generateCardsForPlaylist } from './generate.ts';
 import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
@@ -6,8 +10,27 @@ import { cardSettings, saveCardSettings } from './settings.ts';
 export { withCurrentSongTextAll } from './current-songs.ts';
 export { deckChanged, onDeckChange } from './deck-changes.ts';
 export { generateCardsForPlaylist } from './generate.ts';
+export { cardHtmlAssets } from './page-assets.ts';
+
+/** Looked up in the environment first, then in the env files. */
+const settingOf = (key: string) => process.env[key] || envConfig[key] || '';
+
+const exportHostOf = ({ window }: Caller): ExportHost => ({
+  ask: (box) => showMessageBox(window, box),
+  chooseSaveFile: (chooser) => chooseSaveFile(window, chooser),
+  showStage: (stage) => push(window, 'pdf-export-stage', stage),
+  openPrintWindow: async () => {
+    // Shows the offer of the older renderer on a computer where this one works.
+    if (settingOf('TAVELO_PDF_TEST_FAIL') === '1') {
+      throw new Error('The test switch TAVELO_PDF_TEST_FAIL=1 is on, so the new renderer failed on purpose.');
+    }
+    return openPrintBrowser();
+  },
+});
 
 export const registerCards = () => {
+  const renderer = cardPdfRenderer({ TAVELO_PDF_RENDERER: settingOf('TAVELO_PDF_RENDERER') });
+  console.log(`Card PDFs are made by the ${renderer} renderer`);
   handle('get-card-generation-settings', cardSettings);
   handle('update-card-generation-settings', (_caller, settings) => saveCardSettings(settings));
   handle('get-playlists-with-cards', playlistsWithCards);
@@ -16,5 +39,8 @@ export const registerCards = () => {
   );
   handle('generate-cards', (_caller, { playlistId, gridSize, hasFreeSpace }) =>
     generateCardsForPlaylist(playlistId, gridSize, hasFreeSpace),
+  );
+  handle('create-pdf', (caller, playlistId, themeId) =>
+    createPdf(exportHostOf(caller), renderer, playlistId, typeof themeId === 'string' ? themeId : undefined),
   );
 };

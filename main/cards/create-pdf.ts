@@ -1,0 +1,154 @@
+import { type CardDocument, createCardDocument } from '../../lib/cards/card-fonts.ts';
+import { MissingPicture } from '../../lib/cards/card-pictures.ts';
+import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
+import { fallbackOffer, fallbackTextWarning, lostTextWarning, overflowWarning } from '../../lib/cards/export-texts.ts';
+import { WriteFailed, writeCheckedPdf } from '../../lib/cards/pdf-export.ts';
+import type { PrintedItem } from '../../lib/cards/printed-text.ts';
+import { checkCardAssets } from '../../lib/cards/support-files.ts';
+import type { PdfAnswer } from '../../lib/common/cards/pdf.ts';
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { plainFileName } from '../../lib/files/plain-file-name.ts';
+import { run } from '../database/index.ts';
+import { playlistsChanged } from '../library/index.ts';
+import { CLASSIC_ID } from '../themes/index.ts';
+import { confirmDirectDrawing, confirmPageText, directProblems, textOfDeck } from './check-text.ts';
+import { deckChanged } from './deck-changes.ts';
+import { type DeckToPrint, readDeckToPrint } from './deck-to-print.ts';
+import { confirmPdfFallback, confirmPdfWarning, type ExportHost, failExport } from './export-host.ts';
+import { drawCardsPdf, printCardsHtml } from './print-cards.ts';
+
+const CANCELLED = { success: false } as const;
+
+/** One export on its way. */
+interface Export {
+  host: ExportHost;
+  deck: DeckToPrint;
+  /** The direct drawing's, in which every text and picture is tried out first. */
+  document: CardDocument;
+  items: readonly PrintedItem[];
+  /** Where the host wants the file. */
+  path: string;
+}
+
+const failGeneration = (host: ExportHost, reason: string) =>
+  failExport(host, 'PDF generation failed', `PDF could not be created:\n\n${reason}`);
+
+/** The file is in its place; whatever fails here must not report it as a failure. */
+const finishPdfExport = (playlistId: string, warnings: string[] = []): PdfAnswer => {
+  try {
+    run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', new Date().toISOString(), playlistId);
+    playlistsChanged();
+    deckChanged();
+  } catch (error) {
+    console.error('create-pdf: could not stamp pdfExportedAt:', error);
+  }
+  return warnings.length ? { success: true, warnings } : { success: true };
+};
+
+const drawDirectly = async ({ host, deck, document, path }: Export): Promise<PdfAnswer> => {
+  try {
+    await drawCardsPdf(document, deck, path);
+  } catch (error) {
+    console.error('Create PDF error:', error);
+    return failGeneration(host, errorMessage(error));
+  }
+  return finishPdfExport(deck.playlistId);
+};
+
+/** The card page could not be printed: the host may have the cards drawn, knowing what that gets wrong. */
+const offerDirectDrawing = async (job: Export, reason: string): Promise<PdfAnswer> => {
+  const { host, deck, document, items } = job;
+  const support = await checkCardAssets(document, deck.settings, 'direct');
+  if (support.length) {
+    return failGeneration(host, `${reason}\n\nThe older renderer cannot be used either:\n${support.join('\n')}`);
+  }
+  const lostTheme = deck.theme.id === CLASSIC_ID ? undefined : deck.theme.name;
+  if (!(await confirmPdfFallback(host, fallbackOffer(reason, lostTheme)))) {
+    return { success: false, message: `PDF could not be created:\n\n${reason}`, shown: true };
+  }
+  const { unprintable, reversed } = directProblems(document, items);
+  const textIsFine = !unprintable.length && !reversed.length;
+  if (!textIsFine && !(await confirmPdfWarning(host, fallbackTextWarning(unprintable, reversed)))) return CANCELLED;
+  return drawDirectly(job);
+};
+
+const printPage = async (job: Export, acceptedChars: ReadonlySet<string>): Promise<PdfAnswer> => {
+  const { host, deck, items, path } = job;
+  let warnings: string[] = [];
+  const print = async () => {
+    host.showStage('printing');
+    try {
+      const printed = await printCardsHtml(deck, host.openPrintWindow);
+      warnings = printed.warnings;
+      return printed;
+    } finally {
+      host.showStage(null);
+    }
+  };
+  try {
+    const outcome = await writeCheckedPdf({
+      print,
+      items,
+      acceptedChars,
+      path,
+      confirmMissing: (missing) => confirmPdfWarning(host, lostTextWarning(missing)),
+      confirmOverflow: (songs) => confirmPdfWarning(host, overflowWarning(songs, deck.theme.print.fit.minPt)),
+      onCheckError: (error) => console.error('create-pdf: could not read the PDF back to check it:', error),
+    });
+    return outcome === 'cancelled' ? CANCELLED : finishPdfExport(deck.playlistId, warnings);
+  } catch (error) {
+    console.error('Create PDF error:', error);
+    const reason = errorMessage(error);
+    const drawingWouldFailToo = error instanceof WriteFailed || error instanceof MissingPicture;
+    return drawingWouldFailToo ? failGeneration(host, reason) : offerDirectDrawing(job, reason);
+  }
+};
+
+const choosePath = (host: ExportHost, { playlistName }: DeckToPrint) =>
+  host.chooseSaveFile({
+    defaultPath: `${plainFileName(playlistName) || 'Bingo cards'}.pdf`,
+    filters: [{ name: 'PDF', extensions: ['pdf'] }],
+  });
+
+const failSupport = (host: ExportHost, detail: string) => failExport(host, 'Missing support file', detail);
+
+/** Prints a playlist's deck to a PDF that the host saves, with every problem named before it costs paper. */
+export const createPdf = async (
+  host: ExportHost,
+  renderer: CardPdfRenderer,
+  playlistId: string,
+  themeId?: string,
+): Promise<PdfAnswer> => {
+  const deck = readDeckToPrint(playlistId, themeId);
+  if ('success' in deck) return deck;
+
+  let document: CardDocument;
+  try {
+    document = createCardDocument({ size: 'A4', layout: 'portrait', margin: 20 });
+  } catch (error) {
+    const reason = errorMessage(error);
+    return failSupport(
+      host,
+      `PDF not created — the card font could not be loaded (${reason}).\n\nReinstall Tavelo Bingo and try again.`,
+    );
+  }
+  const themeHasLogo = renderer === 'html' && deck.theme.print.logo.image !== null;
+  const needed = themeHasLogo ? { ...deck.settings, logo_image_file: null } : deck.settings;
+  const support = await checkCardAssets(document, needed, renderer);
+  if (support.length) {
+    return failSupport(
+      host,
+      `PDF not created — missing or unreadable support file${support.length > 1 ? 's' : ''}:\n\n${support.join('\n')}\n\nFix the file path in Card Settings (or re-select the file) and try again.`,
+    );
+  }
+
+  const items = textOfDeck(deck, renderer);
+  if (renderer === 'direct') {
+    if (!(await confirmDirectDrawing(host, document, items, deck))) return CANCELLED;
+    const path = await choosePath(host, deck);
+    return path ? drawDirectly({ host, deck, document, items, path }) : CANCELLED;
+  }
+  const acceptedChars = await confirmPageText(host, document, items);
+  const path = acceptedChars && (await choosePath(host, deck));
+  return path ? printPage({ host, deck, document, items, path }, acceptedChars) : CANCELLED;
+};

@@ -1,0 +1,38 @@
+import type { BoxText } from '../../lib/cards/export-texts.ts';
+import type { PrintWindow } from '../../lib/cards/print-window.ts';
+import type { PdfAnswer, PdfStage } from '../../lib/common/cards/pdf.ts';
+import type { MessageBox, SaveChooser } from '../shell/types.ts';
+
+/** What an export needs of the desktop and of the page that asked for it. */
+export interface ExportHost {
+  /** The index of the button pressed. */
+  ask(box: MessageBox): Promise<number>;
+  chooseSaveFile(chooser: SaveChooser): Promise<string | null>;
+  openPrintWindow(): Promise<PrintWindow>;
+  showStage(stage: PdfStage | null): void;
+}
+
+const TITLE = 'Tavelo Bingo';
+
+/** Tells the host why there is no PDF. `shown` says whether the box really appeared; if not, the page tells it. */
+export const failExport = async (host: ExportHost, message: string, detail: string): Promise<PdfAnswer> => {
+  try {
+    await host.ask({ type: 'error', title: TITLE, message, detail, buttons: ['OK'] });
+    return { success: false, message: detail, shown: true };
+  } catch (error) {
+    console.error('Failed to show PDF error dialog:', error);
+    return { success: false, message: detail, shown: false };
+  }
+};
+
+/** True to save anyway. */
+export const confirmPdfWarning = async (host: ExportHost, text: BoxText): Promise<boolean> => {
+  const buttons = ['Save Anyway', 'Cancel'];
+  return (await host.ask({ type: 'warning', title: TITLE, ...text, buttons, defaultId: 1, cancelId: 1 })) === 0;
+};
+
+/** True to draw the cards the older way. */
+export const confirmPdfFallback = async (host: ExportHost, text: BoxText): Promise<boolean> => {
+  const buttons = ['Use Older Renderer', 'Cancel'];
+  return (await host.ask({ type: 'warning', title: TITLE, ...text, buttons, defaultId: 0, cancelId: 1 })) === 0;
+};

@@ -1,0 +1,52 @@
+import { createWriteStream } from 'node:fs';
+import { pipeline } from 'node:stream/promises';
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { CardDocument } from '../../lib/cards/card-fonts.ts';
+import { cardContent, printReportWarnings } from '../../lib/cards/card-print.ts';
+import { drawCards } from '../../lib/cards/draw-cards.ts';
+import { printWithImageRetry } from '../../lib/cards/print-retry.ts';
+import { type PrintWindow, printHtmlToPdf } from '../../lib/cards/print-window.ts';
+import { isFreeCell } from '../../lib/common/cards/grid.ts';
+import { replaceFile } from '../../lib/files/replace-file.ts';
+import { type CardPage, cardPageParts } from '../../lib/vendor/card-page/index.ts';
+import type { DeckToPrint } from './deck-to-print.ts';
+import { cardHtmlAssets, FREE_SPACE_PICTURE, fileExists } from './page-assets.ts';
+
+/** Written sheet by sheet: the core answers in between. */
+const writePage = async (page: CardPage): Promise<string> => {
+  const parts: string[] = [];
+  for (const part of cardPageParts(page)) {
+    parts.push(part);
+    await nextTurn();
+  }
+  return parts.join('\n');
+};
+
+/** Prints a deck in its theme's look, in a hidden window. */
+export const printCardsHtml = async (deck: DeckToPrint, openWindow: () => Promise<PrintWindow>) => {
+  const { cards, theme, settings, playlistName } = deck;
+  const { fonts, images } = await cardHtmlAssets(settings, theme);
+  const content = cardContent(settings, playlistName);
+  const locale = Intl.DateTimeFormat().resolvedOptions().locale;
+  const { bytes, report, warnings } = await printWithImageRetry(images, async (left) => {
+    const assets = { fonts, images: left };
+    return printHtmlToPdf(await writePage({ cards, theme, content, assets, locale, isFreeCell }), openWindow);
+  });
+  return { bytes, overflow: report.overflowed, warnings: [...warnings, ...printReportWarnings(report)] };
+};
+
+/** Draws a deck in the standard look into its document, and puts the file in its place once it is complete. */
+export const drawCardsPdf = async (document: CardDocument, deck: DeckToPrint, path: string) => {
+  const freePicture = (await fileExists(FREE_SPACE_PICTURE)) ? FREE_SPACE_PICTURE : undefined;
+  await replaceFile(path, async (unfinished) => {
+    const draw = async () => {
+      try {
+        await drawCards(document, { ...deck, freePicture });
+        document.end();
+      } catch (error) {
+        document.destroy(error as Error);
+      }
+    };
+    await Promise.all([pipeline(document, createWriteStream(unfinished)), draw()]);
+  });
+};
