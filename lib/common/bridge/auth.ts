@@ -1,14 +1,24 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import type {
+  Credentials,
+  NewAccountDetails,
+  NewPassword,
+  PasswordAnswer,
+  PasswordReset,
+  ResetAnswer,
+  SignInAnswer,
+  SignUpAnswer,
+} from '../account/sign-in.ts';
+import { as, push, request } from './define.ts';
 
 /** Signing in and up, setting, forgetting and resetting the password, the stored token, and the two pushes that end the host's sign-in. */
 export const auth = {
-  login: request('login', as<LaterRequest>(), ['email', 'password']),
-  signup: request('signup', as<LaterRequest>()),
-  setPassword: request('set-password', as<LaterRequest>()),
-  forgotPassword: request('forgot-password', as<LaterRequest>()),
-  resetPassword: request('reset-password', as<LaterRequest>()),
-  getToken: request('get-token', as<LaterRequest>()),
-  clearToken: request('clear-token', as<LaterRequest>()),
-  onTokenExpired: push('token-expired', as<LaterPush>()),
-  onTokenForbidden: push('token-forbidden', as<LaterPush>()),
+  login: request('login', as<(credentials: Credentials) => SignInAnswer>(), ['email', 'password']),
+  signup: request('signup', as<(details: NewAccountDetails) => SignUpAnswer>()),
+  setPassword: request('set-password', as<(password: NewPassword) => PasswordAnswer>()),
+  forgotPassword: request('forgot-password', as<(account: { email: string }) => ResetAnswer>()),
+  resetPassword: request('reset-password', as<(reset: PasswordReset) => ResetAnswer>()),
+  getToken: request('get-token', as<() => string | null>()),
+  clearToken: request('clear-token', as<() => { success: true }>()),
+  onTokenExpired: push('token-expired', as<() => void>()),
+  onTokenForbidden: push('token-forbidden', as<(refusal: { message?: string }) => void>()),
 };
