@@ -1,4 +1,4 @@
-import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { ConsoleApp } from './components/shell/console-app.tsx';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<ComingScreen title="Tavelo Bingo" />);
+mountPage(<ConsoleApp />);

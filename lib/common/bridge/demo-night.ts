@@ -1,11 +1,12 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import type { DemoNightInstalled, DemoNightProgress, DemoNightRemoval, DemoNightState } from '../account/demo-night.ts';
+import { as, push, request } from './define.ts';
 
 /** Demo Night: its status, installing it with progress pushes, cancelling, removing and dismissing it. */
 export const demoNight = {
-  status: request('demo-night-status', as<LaterRequest>()),
-  install: request('demo-night-install', as<LaterRequest>()),
-  cancel: request('demo-night-cancel', as<LaterRequest>()),
-  remove: request('demo-night-remove', as<LaterRequest>()),
-  dismiss: request('demo-night-dismiss', as<LaterRequest>()),
-  onProgress: push('demo-night-progress', as<LaterPush>()),
+  status: request('demo-night-status', as<() => DemoNightState>()),
+  install: request('demo-night-install', as<() => DemoNightInstalled>()),
+  cancel: request('demo-night-cancel', as<() => { success: true }>()),
+  remove: request('demo-night-remove', as<(options?: { preview?: boolean }) => DemoNightRemoval>()),
+  dismiss: request('demo-night-dismiss', as<() => DemoNightState>()),
+  onProgress: push('demo-night-progress', as<(progress: DemoNightProgress) => void>()),
 };

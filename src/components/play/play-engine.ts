@@ -1,0 +1,2 @@
+/** The console's one playback controller, whatever screen is shown. No game can be started yet. */
+export const playEngine: { readonly isGameStarted: boolean } = { isGameStarted: false };

@@ -1,0 +1,129 @@
+import { createStore } from 'zustand/vanilla';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+
+/** What the console reads of the host's profile. */
+export interface HostProfile {
+  readonly id: string;
+  readonly businessName: string | null;
+  readonly email: string | null;
+  readonly firstName: string | null;
+  readonly lastName: string | null;
+}
+
+export interface NewAccount {
+  readonly businessName: string;
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly email: string;
+  readonly password: string;
+}
+
+export interface AccountState {
+  /** The host's profile as the core last gave it. */
+  readonly profile: HostProfile | null;
+  /** The core holds a usable session; the console never holds its tokens. */
+  readonly hasToken: boolean;
+  /** A sign-in or an account creation is running. */
+  readonly isLoading: boolean;
+  readonly loginError: string | null;
+  /** The first read of profile and session has finished. */
+  readonly initialized: boolean;
+}
+
+const LOGIN_FAILED = 'Login failed';
+const SIGN_UP_FAILED = 'The account could not be created';
+const SESSION_ENDED = 'Your session ended while signing in. Please try again.';
+
+/** What the console knows of the host's session and profile: one for each load of the page. */
+export const accountStore = createStore<AccountState>(() => ({
+  profile: null,
+  hasToken: false,
+  isLoading: false,
+  loginError: null,
+  initialized: false,
+}));
+
+const { getState, setState } = accountStore;
+
+const readProfile = async (): Promise<HostProfile | null> => (await coreAPI.profile.get()) ?? null;
+
+const readSession = async () => {
+  const [profile, token] = await Promise.all([readProfile(), coreAPI.auth.getToken()]);
+  return { profile, hasToken: Boolean(token) };
+};
+
+/** Ends a running sign-in or account creation with the message shown under its fields. */
+const fail = (loginError: string): false => {
+  setState({ isLoading: false, loginError });
+  return false;
+};
+
+/** Reads profile and session, and follows both from then on. A push that comes during the read is newer than it. */
+export const initialize = async () => {
+  if (getState().initialized) return;
+  let expired = false;
+  let pushedProfile: HostProfile | null = null;
+  const endSession = () => {
+    expired = true;
+    setState({ hasToken: false });
+  };
+  coreAPI.auth.onTokenExpired(endSession);
+  coreAPI.auth.onTokenForbidden(endSession);
+  coreAPI.profile.onUpdateFooter((profile) => {
+    pushedProfile = profile as HostProfile;
+    setState({ profile: pushedProfile });
+  });
+  // A session that can't be read is none: the sign-in screen is where the host can do something about it.
+  const session = await readSession().catch(() => ({ profile: null, hasToken: false }));
+  setState({
+    profile: pushedProfile ?? session.profile,
+    hasToken: session.hasToken && !expired,
+    initialized: true,
+  });
+};
+
+export const login = async (email: string, password: string): Promise<boolean> => {
+  setState({ isLoading: true, loginError: null });
+  try {
+    const answer = await coreAPI.auth.login(email, password);
+    if (!answer?.success || !answer.token) return fail(answer?.error || LOGIN_FAILED);
+    await coreAPI.profile.sync();
+    const session = await readSession();
+    setState(session);
+    if (!session.hasToken) return fail(SESSION_ENDED);
+    setState({ isLoading: false });
+    return true;
+  } catch (error) {
+    return fail(errorMessage(error) || LOGIN_FAILED);
+  }
+};
+
+export const signUp = async ({ businessName, firstName, lastName, email, password }: NewAccount): Promise<boolean> => {
+  setState({ isLoading: true, loginError: null });
+  try {
+    const created = await coreAPI.auth.signup({
+      email,
+      businessname: businessName,
+      firstname: firstName,
+      lastname: lastName,
+    });
+    if (!created?.success || created.error) return fail(created?.error || SIGN_UP_FAILED);
+    const secured = await coreAPI.auth.setPassword({ email, password, device_id: created.device_id });
+    if (secured?.error) return fail(secured.error);
+    const profile = await readProfile();
+    if (profile?.id) await coreAPI.profile.update({ id: profile.id, businessName, email, firstName, lastName });
+    return await login(email, password);
+  } catch (error) {
+    return fail(errorMessage(error) || SIGN_UP_FAILED);
+  }
+};
+
+export const logout = async () => {
+  await coreAPI.auth.clearToken();
+  setState({ hasToken: false });
+};
+
+export const reloadProfile = async () => {
+  const profile = await readProfile();
+  if (profile) setState({ profile });
+};

@@ -1,0 +1,122 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useStore } from 'zustand';
+import { Button, Card, FailedState, ProgressBar } from '../../ui/index.ts';
+import { followDemoNight } from './demo-night.ts';
+import { demoNightCase, progressLine, progressPercent, removalWarning } from './demo-night-texts.ts';
+
+const RemovalQuestion = ({
+  warning,
+  onRemove,
+  onKeep,
+}: {
+  warning: string | null;
+  onRemove: () => void;
+  onKeep: () => void;
+}) => {
+  const keep = useRef<HTMLButtonElement>(null);
+  useEffect(() => keep.current?.focus(), []);
+  return (
+    <div
+      role="alertdialog"
+      aria-label="Remove Demo Night and its videos?"
+      className="mt-4 flex flex-wrap items-center justify-end gap-3 border-line border-t pt-4"
+      onKeyDown={(event) => event.key === 'Escape' && onKeep()}
+    >
+      <div className="min-w-0 flex-1 basis-72">
+        <p className="font-semibold">Remove Demo Night and its videos?</p>
+        {warning && <p className="text-muted">{warning}</p>}
+      </div>
+      <Button look="destructive" onClick={onRemove}>
+        Remove
+      </Button>
+      <Button ref={keep} onClick={onKeep}>
+        Keep
+      </Button>
+    </div>
+  );
+};
+
+/** A ready-made first night for a host without music videos: its offer, its installation and its removal. */
+export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) => {
+  const [demoNight] = useState(followDemoNight);
+  const { state, readFailed, installing, progress, removal } = useStore(demoNight.store);
+  const navigate = useNavigate();
+  useEffect(demoNight.open, []);
+
+  if (!state) {
+    if (!inSettings || !readFailed) return null;
+    return (
+      <Card title="Demo Night">
+        <FailedState title="Demo Night's status could not be read." onRetry={demoNight.read} className="py-4" />
+      </Card>
+    );
+  }
+  const shown = demoNightCase(state, installing, inSettings);
+  if (!shown) return null;
+
+  const faces: Record<typeof shown, { title: string; line: string; buttons: ReactNode }> = {
+    installing: {
+      title: 'Installing Demo Night…',
+      line: progressLine(progress),
+      buttons: <Button onClick={demoNight.cancel}>Cancel</Button>,
+    },
+    installed: {
+      title: `${state.playlistName ?? 'Demo Night'} is ready`,
+      line:
+        state.missingFiles > 0
+          ? `${state.missingFiles} of its videos are missing on this computer. Download them again to play it.`
+          : 'On Play Game, press Open Game Window, then Start Digital Game, and join on your phone.',
+      buttons: !removal && (
+        <>
+          <Button look="quiet" onClick={demoNight.askToRemove}>
+            Remove
+          </Button>
+          {state.missingFiles > 0 ? (
+            <Button onClick={demoNight.install}>Download Again</Button>
+          ) : (
+            <Button onClick={() => navigate('/play', { state: { loadPlaylistId: state.playlistId } })}>
+              Play Demo Night
+            </Button>
+          )}
+        </>
+      ),
+    },
+    missing: {
+      title: "Demo Night's videos are not on this computer",
+      line: `A playlist here uses ${state.missingFiles} Demo Night songs. Download them to play it.`,
+      buttons: <Button onClick={demoNight.install}>Download Demo Night</Button>,
+    },
+    offer: {
+      title: inSettings ? 'Demo Night is not installed' : 'Try a game in 10 minutes',
+      line: 'No music videos yet? Install Demo Night: free songs with bingo cards ready to play (under 200 MB).',
+      buttons: (
+        <>
+          {!inSettings && (
+            <Button look="quiet" onClick={demoNight.dismiss}>
+              No thanks
+            </Button>
+          )}
+          <Button onClick={demoNight.install}>Install Demo Night</Button>
+        </>
+      ),
+    },
+  };
+  const { title, line, buttons } = faces[shown];
+
+  const panel = (
+    <Card title={title} description={line} actions={buttons}>
+      {installing && <ProgressBar label={title} percent={progressPercent(progress)} />}
+      {removal && !installing && (
+        <RemovalQuestion warning={removalWarning(removal)} onRemove={demoNight.remove} onKeep={demoNight.keep} />
+      )}
+    </Card>
+  );
+  if (!inSettings) return panel;
+  return (
+    <section className="flex flex-col gap-3">
+      <h2 className="font-display text-heading">Demo Night</h2>
+      {panel}
+    </section>
+  );
+};

@@ -1,0 +1,101 @@
+import { CircleUserRound, Film, LayoutGrid, Library, ListMusic, Play, Trophy } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useStore } from 'zustand';
+import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import { Button, Screen } from '../../ui/index.ts';
+import { accountStore } from './account-store.ts';
+import { DemoNightCard } from './demo-night-card.tsx';
+import { ActionCard, StatCard } from './home-cards.tsx';
+import { RecentGames } from './recent-games.tsx';
+
+interface HomeFigures {
+  readonly songs: number;
+  readonly playlists: number;
+  readonly cardSets: number;
+  readonly games: readonly GameHistoryEntry[];
+}
+
+const readFigures = async (): Promise<HomeFigures> => {
+  const [songs, playlists, withCards, games] = await Promise.all([
+    coreAPI.videos.list(),
+    coreAPI.playlists.list(),
+    coreAPI.playlists.listWithCards(),
+    coreAPI.history.list(),
+  ]);
+  return {
+    songs: songs?.length ?? 0,
+    playlists: playlists?.length ?? 0,
+    cardSets: withCards?.filter(({ cardCount }) => cardCount > 0).length ?? 0,
+    games: games ?? [],
+  };
+};
+
+const AccountCard = () => {
+  const { profile, hasToken } = useStore(accountStore);
+  const navigate = useNavigate();
+  if (!hasToken || !profile) {
+    return (
+      <div className="flex flex-wrap items-center justify-between gap-4 rounded-card border border-edge border-dashed px-5 py-4">
+        <div>
+          <p className="font-semibold">No account connected</p>
+          <p className="text-muted">Sign in to unlock all features</p>
+        </div>
+        <Button onClick={() => navigate('/login')}>Sign In / Register</Button>
+      </div>
+    );
+  }
+  const name = [profile.firstName || profile.businessName, profile.lastName].filter(Boolean).join(' ');
+  return (
+    <div className="flex min-w-0 items-center gap-3">
+      <CircleUserRound aria-hidden strokeWidth={1.5} className="size-9 shrink-0 text-muted" />
+      <div className="min-w-0 select-text">
+        <p className="truncate font-semibold">{name}</p>
+        <p className="truncate text-muted text-small">{profile.email}</p>
+      </div>
+    </div>
+  );
+};
+
+export const HomeScreen = () => {
+  const businessName = useStore(accountStore, ({ profile }) => profile?.businessName);
+  const [figures, setFigures] = useState<HomeFigures | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
+  const navigate = useNavigate();
+
+  const read = useCallback(() => {
+    setFailure(null);
+    readFigures().then(setFigures, (error) => setFailure(errorMessage(error)));
+  }, []);
+  useEffect(read, [read]);
+
+  return (
+    <Screen title={businessName || 'Tavelo Bingo'}>
+      <AccountCard />
+      <DemoNightCard />
+      <dl className="grid grid-cols-4 gap-px overflow-hidden rounded-card border border-line bg-line">
+        <StatCard icon={Film} label="Media Files" value={figures?.songs ?? 0} line="in your library" />
+        <StatCard icon={ListMusic} label="Playlists" value={figures?.playlists ?? 0} line="built" />
+        <StatCard icon={LayoutGrid} label="Card Sets" value={figures?.cardSets ?? 0} line="generated" />
+        <StatCard icon={Trophy} label="Games Played" value={figures?.games.length ?? 0} line="all time" />
+      </dl>
+      <div className="grid grid-cols-2 gap-4">
+        <ActionCard
+          main
+          icon={Play}
+          title="Play a Game"
+          description="Load a playlist and host a live bingo game"
+          onClick={() => navigate('/play')}
+        />
+        <ActionCard
+          icon={Library}
+          title="Media Library"
+          description="Add and manage your video and audio files"
+          onClick={() => navigate('/videos')}
+        />
+      </div>
+      <RecentGames games={figures?.games} failure={failure} onRetry={read} onPlay={() => navigate('/play')} />
+    </Screen>
+  );
+};

@@ -1,0 +1,141 @@
+import clsx from 'clsx';
+import { ExternalLink, type LucideIcon, Moon, PanelLeftClose, PanelLeftOpen, Sun } from 'lucide-react';
+import type { MouseEvent } from 'react';
+import { NavLink } from 'react-router';
+import { useStore } from 'zustand';
+import logo from '../../tavelo-bingo.png';
+import { IconButton, Tooltip } from '../../ui/index.ts';
+import { type NavigationEntry, navigationGroups, OUTSIDE_LINKS, type OutsideLink } from './navigation.ts';
+import { setTheme, uiThemeStore } from './ui-theme-store.ts';
+
+const entryLook = (collapsed: boolean, current: boolean) =>
+  clsx(
+    'relative flex h-9 w-full items-center rounded-control font-semibold text-small transition-colors duration-100 focus-visible:outline-offset-0',
+    collapsed ? 'justify-center' : 'gap-3 px-3 text-left',
+    current ? 'bg-raised text-ink' : 'text-muted hover:bg-raised hover:text-ink active:bg-pressed',
+  );
+
+const EntryBody = ({ icon: Icon, label, collapsed }: { icon: LucideIcon; label: string; collapsed: boolean }) => (
+  <>
+    <Icon aria-hidden className="size-5 shrink-0" />
+    {!collapsed && <span className="truncate">{label}</span>}
+  </>
+);
+
+const GroupHeading = ({ text, collapsed }: { text: string; collapsed: boolean }) =>
+  collapsed ? (
+    <hr className="mx-2 my-2.5 border-line" />
+  ) : (
+    <h2 className="px-3 pt-4 pb-1 text-muted text-small">{text}</h2>
+  );
+
+const Entry = ({
+  entry: { path, label, icon, exact },
+  collapsed,
+  onFollow,
+}: {
+  entry: NavigationEntry;
+  collapsed: boolean;
+  onFollow: (event: MouseEvent, path: string) => void;
+}) => {
+  const link = (
+    <NavLink to={path} end={exact} aria-label={label} onClick={(event) => onFollow(event, path)} draggable={false}>
+      {({ isActive }) => (
+        <span className={entryLook(collapsed, isActive)}>
+          {isActive && <span aria-hidden className="absolute inset-y-1.5 left-0 w-1 rounded-full bg-accent-edge" />}
+          <EntryBody icon={icon} label={label} collapsed={collapsed} />
+        </span>
+      )}
+    </NavLink>
+  );
+  return collapsed ? (
+    <Tooltip text={label} side="right">
+      {link}
+    </Tooltip>
+  ) : (
+    link
+  );
+};
+
+const OutsideEntry = ({ link: { address, label, icon }, collapsed }: { link: OutsideLink; collapsed: boolean }) => {
+  const button = (
+    <button
+      type="button"
+      aria-label={label}
+      className={entryLook(collapsed, false)}
+      onClick={() => coreAPI.system.openExternal(address)}
+    >
+      <EntryBody icon={icon} label={label} collapsed={collapsed} />
+      {!collapsed && <ExternalLink aria-hidden className="ml-auto size-4 shrink-0" />}
+    </button>
+  );
+  return collapsed ? (
+    <Tooltip text={label} side="right">
+      {button}
+    </Tooltip>
+  ) : (
+    button
+  );
+};
+
+/** The way through the console. `onFollow` may hold a click back. */
+export const Sidebar = ({
+  collapsed,
+  onCollapse,
+  playersShown,
+  onFollow,
+}: {
+  collapsed: boolean;
+  onCollapse: (collapsed: boolean) => void;
+  playersShown: boolean;
+  onFollow: (event: MouseEvent, path: string) => void;
+}) => {
+  const dark = useStore(uiThemeStore, ({ theme }) => theme === 'dark');
+  return (
+    <nav
+      aria-label="Console"
+      className={clsx('flex h-full shrink-0 flex-col border-line border-r bg-surface', collapsed ? 'w-17' : 'w-60')}
+    >
+      <header className={clsx('flex h-18 shrink-0 items-center gap-3', collapsed ? 'justify-center' : 'px-4')}>
+        <img src={logo} alt="Tavelo Bingo" className="size-10" draggable={false} />
+        {!collapsed && (
+          <span aria-hidden className="font-display text-[1.3125rem] leading-[1.1875rem]">
+            Tavelo
+            <br />
+            Bingo
+          </span>
+        )}
+      </header>
+
+      <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-3">
+        {navigationGroups(playersShown).map(({ heading, entries }) => (
+          <section key={heading} aria-label={heading ?? undefined}>
+            {heading && <GroupHeading text={heading} collapsed={collapsed} />}
+            {entries.map((entry) => (
+              <Entry key={entry.path} entry={entry} collapsed={collapsed} onFollow={onFollow} />
+            ))}
+            {heading === 'Support' &&
+              OUTSIDE_LINKS.map((link) => <OutsideEntry key={link.address} link={link} collapsed={collapsed} />)}
+          </section>
+        ))}
+      </div>
+
+      <footer
+        className={clsx('flex shrink-0 border-line border-t p-2', collapsed ? 'flex-col items-center' : 'gap-1 px-3')}
+      >
+        <IconButton
+          icon={dark ? Sun : Moon}
+          label={dark ? 'Switch to light mode' : 'Switch to dark mode'}
+          tooltipSide="right"
+          onClick={() => setTheme(dark ? 'light' : 'dark')}
+        />
+        <IconButton
+          icon={collapsed ? PanelLeftOpen : PanelLeftClose}
+          label={collapsed ? 'Expand sidebar' : 'Collapse sidebar'}
+          tooltipSide="right"
+          onClick={() => onCollapse(!collapsed)}
+        />
+      </footer>
+    </nav>
+  );
+};

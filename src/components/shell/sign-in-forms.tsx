@@ -1,0 +1,191 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useNavigate } from 'react-router';
+import { useStore } from 'zustand';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import { Button, Field, Input, TextButton, toast } from '../../ui/index.ts';
+import { accountStore, login, signUp } from './account-store.ts';
+import type { SignInValues } from './sign-in-screen.tsx';
+
+interface FormProps {
+  readonly values: SignInValues;
+  /** Ties an input to one of the values, which outlive the form. */
+  readonly field: (name: keyof SignInValues) => { value: string; onChange: (value: string) => void };
+  readonly onSignIn: () => void;
+}
+
+const useAccount = () => useStore(accountStore);
+
+/** Enter submits it, and its first field has the focus. */
+const Form = ({ onSubmit, children }: { onSubmit: () => void; children: ReactNode }) => {
+  const form = useRef<HTMLFormElement>(null);
+  useEffect(() => form.current?.querySelector('input')?.focus(), []);
+  return (
+    <form
+      ref={form}
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSubmit();
+      }}
+    >
+      {children}
+    </form>
+  );
+};
+
+const LoginError = () => {
+  const { loginError } = useAccount();
+  return (
+    loginError && (
+      <p role="alert" className="wrap-anywhere select-text font-semibold text-danger-ink">
+        {loginError}
+      </p>
+    )
+  );
+};
+
+const EmailField = ({ field }: Pick<FormProps, 'field'>) => (
+  <Field label="Email">
+    <Input type="email" required autoComplete="username" {...field('email')} />
+  </Field>
+);
+
+const BackToSignIn = ({ onSignIn }: Pick<FormProps, 'onSignIn'>) => (
+  <TextButton className="self-start" onClick={onSignIn}>
+    Back to sign in
+  </TextButton>
+);
+
+export const SignInForm = ({
+  values,
+  field,
+  onForgotten,
+  onCreateAccount,
+}: FormProps & { onForgotten: () => void; onCreateAccount: () => void }) => {
+  const { isLoading } = useAccount();
+  const navigate = useNavigate();
+  return (
+    <>
+      <Form
+        onSubmit={async () => {
+          if (await login(values.email.trim(), values.password)) navigate('/');
+        }}
+      >
+        <EmailField field={field} />
+        <Field label="Password">
+          <Input type="password" required autoComplete="current-password" {...field('password')} />
+        </Field>
+        <LoginError />
+        <Button type="submit" look="main" size="large" busy={isLoading}>
+          {isLoading ? 'Signing in…' : 'Sign In'}
+        </Button>
+        <TextButton className="self-start" onClick={onForgotten}>
+          Forgot password?
+        </TextButton>
+      </Form>
+      <div className="mt-7 flex items-center justify-between gap-4 border-line border-t pt-6">
+        <p className="text-muted">New to Tavelo Bingo?</p>
+        <Button onClick={onCreateAccount}>Create an Account</Button>
+      </div>
+    </>
+  );
+};
+
+export const CreateAccountForm = ({ values, field, onSignIn }: FormProps) => {
+  const { isLoading } = useAccount();
+  const navigate = useNavigate();
+  const submit = async () => {
+    const created = await signUp({
+      businessName: values.businessName.trim(),
+      firstName: values.firstName.trim(),
+      lastName: values.lastName.trim(),
+      email: values.email.trim(),
+      password: values.password,
+    });
+    if (!created) return;
+    toast({ title: 'Your account is ready', description: 'Welcome to Tavelo Bingo!' });
+    navigate('/');
+  };
+  return (
+    <Form onSubmit={submit}>
+      <Field label="Business name">
+        <Input required autoComplete="organization" {...field('businessName')} />
+      </Field>
+      <div className="grid grid-cols-2 gap-4">
+        <Field label="First name">
+          <Input required autoComplete="given-name" {...field('firstName')} />
+        </Field>
+        <Field label="Last name">
+          <Input required autoComplete="family-name" {...field('lastName')} />
+        </Field>
+      </div>
+      <EmailField field={field} />
+      <Field label="Choose a password" hint="At least 6 characters">
+        <Input type="password" required minLength={6} autoComplete="new-password" {...field('password')} />
+      </Field>
+      <LoginError />
+      <Button type="submit" look="main" size="large" busy={isLoading}>
+        {isLoading ? 'Setting up…' : 'Create Account'}
+      </Button>
+      <TextButton className="self-start" onClick={onSignIn}>
+        Already have an account? Sign in
+      </TextButton>
+    </Form>
+  );
+};
+
+/** Runs a request whose answer names its failure; says that failure in a toast. Answers whether there was none. */
+const succeeds = async (request: Promise<{ error?: string } | undefined>, failedTitle: string) => {
+  const error = await request.then((answer) => answer?.error, errorMessage);
+  if (error) toast({ title: failedTitle, description: error, variant: 'destructive' });
+  return !error;
+};
+
+export const ForgottenPasswordForm = ({
+  values,
+  field,
+  onSignIn,
+  onCodeSent,
+}: FormProps & { onCodeSent: () => void }) => {
+  const submit = async () => {
+    if (!(await succeeds(coreAPI.auth.forgotPassword({ email: values.email.trim() }), 'Could not send code'))) return;
+    toast({ title: 'Check your email', description: 'A 6-digit reset code has been sent.' });
+    onCodeSent();
+  };
+  return (
+    <Form onSubmit={submit}>
+      <EmailField field={field} />
+      <Button type="submit" look="main" size="large">
+        Send Reset Code
+      </Button>
+      <BackToSignIn onSignIn={onSignIn} />
+    </Form>
+  );
+};
+
+export const ResetPasswordForm = ({ values, field, onSignIn, onReset }: FormProps & { onReset: () => void }) => {
+  const submit = async () => {
+    const request = coreAPI.auth.resetPassword({
+      email: values.email.trim(),
+      otp: values.code.trim(),
+      newPassword: values.newPassword,
+    });
+    if (!(await succeeds(request, 'Reset failed'))) return;
+    toast({ title: 'Password updated', description: 'You can now sign in.' });
+    onReset();
+  };
+  return (
+    <Form onSubmit={submit}>
+      <Field label="6-digit code">
+        <Input inputMode="numeric" maxLength={6} required autoComplete="one-time-code" {...field('code')} />
+      </Field>
+      <Field label="New password">
+        <Input type="password" required autoComplete="new-password" {...field('newPassword')} />
+      </Field>
+      <Button type="submit" look="main" size="large">
+        Set New Password
+      </Button>
+      <BackToSignIn onSignIn={onSignIn} />
+    </Form>
+  );
+};

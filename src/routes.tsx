@@ -1,0 +1,30 @@
+import { type ComponentType, lazy } from 'react';
+import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { HomeScreen } from './components/shell/home-screen.tsx';
+
+/** A screen whose code comes with its first visit. */
+const onVisit = (load: () => Promise<ComponentType>) => lazy(async () => ({ default: await load() }));
+
+const coming = (title: string) => () => <ComingScreen title={title} />;
+
+/** Every screen inside the console's frame, by its path. */
+export const screens: Readonly<Record<string, ComponentType>> = {
+  '/': HomeScreen,
+  '/play': coming('Play Game'),
+  '/videos': coming('Media Library'),
+  '/playlists': coming('Playlists'),
+  '/cards': coming('Cards'),
+  '/card-themes': coming('Card Themes'),
+  '/patterns': coming('Custom Patterns'),
+  '/sounds': onVisit(async () => (await import('./components/account/sound-effects.tsx')).SoundEffects),
+  '/venues': coming('Venues'),
+  '/players': coming('Players'),
+  '/promo': onVisit(async () => (await import('./components/account/pre-event-promo.tsx')).PreEventPromo),
+  '/settings': coming('Settings'),
+  '/backup': onVisit(async () => (await import('./components/transfer/backup-screen.tsx')).BackupScreen),
+  '/ostrel-pack': coming('Ostrel Pack'),
+  '/profile': coming('Profile'),
+  '/about': coming('About'),
+  '/help': coming('Help'),
+  '/guide': coming('User Guide'),
+};
