@@ -71,22 +71,17 @@ export const Dialog = ({
             focusFirst.current.focus();
           }}
           className={clsx(
-            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
+            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:pointer-events-none data-[state=closed]:animate-leave',
             widths[size],
           )}
         >
           <Body className="flex min-h-0 flex-1 flex-col" onSubmit={submit}>
-            <header className="flex items-start gap-4 px-6 pt-5 pb-4">
-              <div className="min-w-0 flex-1">
-                <Radix.Title className="wrap-anywhere font-display text-[1.75rem] leading-8">{title}</Radix.Title>
-                {description && (
-                  <Radix.Description asChild>
-                    <div className="mt-1.5 text-muted">{description}</div>
-                  </Radix.Description>
-                )}
-              </div>
-              {!locked && role === 'dialog' && (
-                <IconButton icon={X} label="Close" compact onClick={onClose} className="-mt-0.5 -mr-2" />
+            <header className="pt-5 pr-16 pb-4 pl-6">
+              <Radix.Title className="wrap-anywhere font-display text-[1.75rem] leading-8">{title}</Radix.Title>
+              {description && (
+                <Radix.Description asChild>
+                  <div className="mt-1.5 text-muted">{description}</div>
+                </Radix.Description>
               )}
             </header>
             {children && <div className="min-h-0 flex-1 overflow-y-auto px-6 pt-1 pb-5">{children}</div>}
@@ -94,6 +89,10 @@ export const Dialog = ({
               <footer className="flex flex-wrap justify-end gap-3 border-line border-t px-6 py-4">{footer}</footer>
             )}
           </Body>
+          {/* Last, so that the focus starts at what the dialog is for. */}
+          {!locked && role === 'dialog' && (
+            <IconButton icon={X} label="Close" compact onClick={onClose} className="absolute top-4.5 right-4" />
+          )}
         </Radix.Content>
       </Radix.Portal>
     </Radix.Root>

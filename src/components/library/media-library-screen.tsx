@@ -3,13 +3,15 @@ import { useEffect, useMemo, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, type Option, ProgressBar, Screen, SearchField as SearchBox, Select, toast } from '../../ui/index.ts';
 import { AddGenreButton } from './add-genre-button.tsx';
+import { AddFolderButton } from './adding/add-folder-button.tsx';
+import { AddMediaButton } from './adding/add-media-button.tsx';
+import { type Progress, useImportProgress } from './adding/use-import-progress.ts';
 import { DeleteReportDialog } from './delete-report-dialog.tsx';
 import type { DeleteReport } from './delete-summary.ts';
 import { draftOf, EditSongDialog, type SongDraft } from './edit-song-dialog.tsx';
 import { listedFolder, mediaFolderIndex } from './media-folder-index.ts';
 import { byText, type SearchField, searchFields, songSearch } from './song-search.ts';
 import { SongTable } from './song-table.tsx';
-import { type Progress, useImportProgress } from './use-import-progress.ts';
 import { useLibrary } from './use-library.ts';
 import { useOneAtATime } from './use-one-at-a-time.ts';
 
@@ -34,7 +36,8 @@ const ImportProgressPanel = ({ progress: { processed, total } }: { progress: Pro
 export const MediaLibraryScreen = () => {
   const library = useLibrary();
   const { songs, genres, selected, setSelected, reload, reloadFolders } = library;
-  const { progress } = useImportProgress();
+  const { progress, followImport } = useImportProgress();
+  const adding = { library, importing: progress !== null, followImport };
   const [text, setText] = useState('');
   const [field, setField] = useState<SearchField>('title-artist');
   const [order, setOrder] = useState<SongOrder>('title-asc');
@@ -93,6 +96,8 @@ export const MediaLibraryScreen = () => {
             Import
           </Button>
           <AddGenreButton reload={reload} />
+          <AddFolderButton {...adding} />
+          <AddMediaButton {...adding} />
         </>
       }
     >

@@ -1,4 +1,5 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
+import { useOneAtATime } from '../use-one-at-a-time.ts';
 
 export interface Progress {
   readonly processed: number;
@@ -9,7 +10,7 @@ export interface Progress {
 export const useImportProgress = () => {
   const [progress, setProgress] = useState<Progress | null>(null);
 
-  const followImport = useCallback(async (total: number, work: () => Promise<void>) => {
+  const followImport = useOneAtATime(async (total: number, work: () => Promise<void>) => {
     setProgress({ processed: 0, total });
     const stopListening = coreAPI.videos.onAddProgress(({ processed, total }) => setProgress({ processed, total }));
     try {
@@ -18,7 +19,7 @@ export const useImportProgress = () => {
       stopListening();
       setProgress(null);
     }
-  }, []);
+  });
 
   return { progress, followImport };
 };

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { newFolderOutcome, newImportCounts } from '../../../lib/common/library/import.ts';
+import { newFolderOutcome, newImportCounts } from '../../../../lib/common/library/import.ts';
 import { folderSummary, mediaSummary } from './import-summary.ts';
 
 test('an import that left files behind says so as a failure; known songs alone are none', () => {
@@ -9,11 +9,11 @@ test('an import that left files behind says so as a failure; known songs alone a
     title: 'Added 12 file(s)',
     description:
       '3 already in library · 2 file(s) need an artist · Now playing your file instead of the Demo Night recording: Africa.mp4',
-    failed: false,
+    variant: 'default',
   });
   const left = { unreadable: 1, errored: 1, stopped: 1, unreachable: 1, outside: 1, differentFiles: ['a.mp4'] };
   for (const [reason, value] of Object.entries(left)) {
-    assert.equal(mediaSummary({ ...newImportCounts(), [reason]: value }).failed, true, reason);
+    assert.equal(mediaSummary({ ...newImportCounts(), [reason]: value }).variant, 'destructive', reason);
   }
 });
 
@@ -45,6 +45,6 @@ test('added folders name up to three playlists, then count them', () => {
   assert.deepEqual(folderSummary(partly, 1), {
     title: 'Added 5 file(s) from 1 folder',
     description: 'Playlist created: A · No songs found in: Covers · Playlist not created for: B',
-    failed: true,
+    variant: 'destructive',
   });
 });

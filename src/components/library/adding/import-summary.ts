@@ -1,10 +1,10 @@
-import type { FolderOutcome, MediaImportCounts } from '../../../lib/common/library/import.ts';
+import type { FolderOutcome, MediaImportCounts } from '../../../../lib/common/library/import.ts';
 
-/** What the host is told after an import. */
+/** What the host is told after an import, as a toast. */
 export interface ImportSummary {
   readonly title: string;
   readonly description: string;
-  readonly failed: boolean;
+  readonly variant: 'default' | 'destructive';
 }
 
 type Part = string | false | 0;
@@ -61,7 +61,7 @@ export const mediaSummary = (counts: MediaImportCounts): ImportSummary => {
       replacedDemoNotice(replacedDemo),
       stoppedNotice(stopped),
     ]),
-    failed: leftFiles(counts) || unreachable + outside > 0,
+    variant: leftFiles(counts) || unreachable + outside > 0 ? 'destructive' : 'default',
   };
 };
 
@@ -84,6 +84,6 @@ export const folderSummary = (outcome: FolderOutcome, folders: number): ImportSu
       replacedDemoNotice(replacedDemo),
       stoppedNotice(stopped),
     ]),
-    failed: leftFiles(outcome) || playlistsFailed.length > 0,
+    variant: leftFiles(outcome) || playlistsFailed.length > 0 ? 'destructive' : 'default',
   };
 };

@@ -1,0 +1,88 @@
+import { FolderPlus } from 'lucide-react';
+import { useState } from 'react';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { FolderDescription } from '../../../../lib/common/library/media-folders.ts';
+import { Button, Tooltip, toast } from '../../../ui/index.ts';
+import type { Library } from '../use-library.ts';
+import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { AddFolderDialog, ConfirmFoldersDialog, type FolderChoice, type FolderPlan } from './add-folder-dialogs.tsx';
+import { folderSummary } from './import-summary.ts';
+import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
+import type { FollowImport } from './use-import-progress.ts';
+
+const sayNotAdded = (description: string) =>
+  toast({ title: 'Could not add the folders', description, variant: 'destructive' });
+
+/** Playlists are made unless every folder with songs has one of its name already. */
+const wantsPlaylists = (folders: readonly FolderDescription[]): boolean => {
+  const withSongs = folders.filter(({ files }) => files > 0);
+  return withSongs.length === 0 || withSongs.some(({ playlistExists }) => !playlistExists);
+};
+
+/** Adds whole folders of the media library folder, with a playlist of each when the host wants them. */
+export const AddFolderButton = ({
+  library: { reload, reloadFolders },
+  importing,
+  followImport,
+}: {
+  library: Library;
+  importing: boolean;
+  followImport: FollowImport;
+}) => {
+  const [choice, setChoice] = useState<FolderChoice | null>(null);
+  const [plan, setPlan] = useState<FolderPlan | null>(null);
+  const [folderMissing, setFolderMissing] = useState(false);
+
+  const listFolders = useOneAtATime(async () => {
+    const answer = await coreAPI.dialogs.listMediaFoldersToAdd();
+    if (answer.success) setChoice({ folders: answer.folders, truncated: answer.truncated, ticked: new Set() });
+    else if (answer.reason === 'no-library') setFolderMissing(true);
+    else sayFolderUnreadable(answer.message);
+  });
+
+  const describe = async (picked: readonly string[]) => {
+    setChoice(null);
+    const { canceled, folders } = await coreAPI.dialogs.selectMediaFolders(picked);
+    if (canceled || folders.length === 0) {
+      const description = 'Click Add Folder to see the list again.';
+      toast({ title: 'Those folders could not be read', description, variant: 'destructive' });
+      return;
+    }
+    setPlan({ folders, createPlaylists: wantsPlaylists(folders) });
+  };
+
+  const add = ({ folders, createPlaylists }: FolderPlan) => {
+    setPlan(null);
+    const total = folders.reduce((sum, { files }) => sum + files, 0);
+    const paths = folders.map(({ folder }) => folder);
+    followImport(total, async () => {
+      try {
+        const answer = await coreAPI.videos.addFolders(paths, { createPlaylists });
+        if (!answer.success) {
+          sayNotAdded(answer.message);
+          return;
+        }
+        toast(folderSummary(answer, paths.length));
+        await reload();
+        reloadFolders();
+      } catch (error) {
+        await reload();
+        reloadFolders();
+        sayNotAdded(errorMessage(error));
+      }
+    });
+  };
+
+  return (
+    <>
+      <Tooltip text="Add playlist folders that are inside your media library folder" side="bottom">
+        <Button icon={FolderPlus} disabled={importing} onClick={listFolders}>
+          Add Folder
+        </Button>
+      </Tooltip>
+      <AddFolderDialog choice={choice} onChange={setChoice} onNext={describe} />
+      <ConfirmFoldersDialog plan={plan} onChange={setPlan} onAdd={add} />
+      <LibraryFolderDialog action="Add Folder" open={folderMissing} onClose={() => setFolderMissing(false)} />
+    </>
+  );
+};

@@ -1,0 +1,59 @@
+import { FilePlus } from 'lucide-react';
+import { useState } from 'react';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { Button, toast } from '../../../ui/index.ts';
+import type { Library } from '../use-library.ts';
+import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { AddMediaDialog, type MediaChoice, newMediaChoice } from './add-media-dialog.tsx';
+import { mediaSummary } from './import-summary.ts';
+import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
+import type { FollowImport } from './use-import-progress.ts';
+
+/** Adds files that lie loose in the media library folder. */
+export const AddMediaButton = ({
+  library: { reload, reloadFolders },
+  importing,
+  followImport,
+}: {
+  library: Library;
+  importing: boolean;
+  followImport: FollowImport;
+}) => {
+  const [choice, setChoice] = useState<MediaChoice | null>(null);
+  const [folderMissing, setFolderMissing] = useState(false);
+
+  const listFiles = useOneAtATime(async () => {
+    const answer = await coreAPI.dialogs.listMediaToAdd();
+    if (answer.success) setChoice(newMediaChoice(answer.files));
+    else if (answer.reason === 'no-library') setFolderMissing(true);
+    else sayFolderUnreadable(answer.message);
+  });
+
+  const add = (paths: readonly string[]) => {
+    setChoice(null);
+    followImport(paths.length, async () => {
+      try {
+        const answer = await coreAPI.videos.add(paths);
+        if (answer.busy) {
+          toast({ title: 'Songs are still being added', description: answer.message, variant: 'destructive' });
+          return;
+        }
+        toast(mediaSummary(answer));
+      } catch (error) {
+        toast({ title: 'Could not add the files', description: errorMessage(error), variant: 'destructive' });
+      }
+      await reload();
+      reloadFolders();
+    });
+  };
+
+  return (
+    <>
+      <Button look="main" icon={FilePlus} disabled={importing} onClick={listFiles}>
+        Add Media
+      </Button>
+      <AddMediaDialog choice={choice} onChange={setChoice} onAdd={add} />
+      <LibraryFolderDialog action="Add Media" open={folderMissing} onClose={() => setFolderMissing(false)} />
+    </>
+  );
+};

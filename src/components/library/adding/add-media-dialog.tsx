@@ -1,0 +1,130 @@
+import type { LooseFile } from '../../../../lib/common/library/import.ts';
+import { Badge, Button, Checkbox, Dialog, SearchField, useLastValue, VirtualList } from '../../../ui/index.ts';
+import { FileKindIcon } from '../file-kind-icon.tsx';
+import { TICK_ROW_HEIGHT, TickRow } from './tick-row.tsx';
+
+/** The files lying loose in the library folder, and which of them the host has picked so far. */
+export interface MediaChoice {
+  readonly files: readonly LooseFile[];
+  readonly ticked: ReadonlySet<string>;
+  readonly search: string;
+}
+
+export const newMediaChoice = (files: readonly LooseFile[]): MediaChoice => ({
+  files: files.toSorted((a, b) => Number(a.inLibrary) - Number(b.inLibrary)),
+  ticked: new Set(),
+  search: '',
+});
+
+const introduction = (
+  <>
+    The MP4 and MP3 files in your media library folder. Songs in a folder inside it are added with{' '}
+    <strong className="text-ink">Add Folder</strong>.
+  </>
+);
+
+const addLabel = (files: number): string => {
+  if (files === 0) return 'Add';
+  return files === 1 ? 'Add 1 file' : `Add ${files} files`;
+};
+
+const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choice: MediaChoice) => void }) => {
+  const { files, ticked } = choice;
+  const search = choice.search.trim();
+  const shown = files.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()));
+  const shownNew = new Set(shown.filter(({ inLibrary }) => !inLibrary).map(({ path }) => path));
+  const allTicked = shownNew.size > 0 && shownNew.isSubsetOf(ticked);
+  const tick = (ticked: ReadonlySet<string>) => onChange({ ...choice, ticked });
+  return (
+    <>
+      <div className="flex items-center gap-4">
+        <SearchField
+          label="Search files…"
+          value={choice.search}
+          onChange={(search) => onChange({ ...choice, search })}
+          className="flex-1"
+        />
+        <p className="shrink-0 text-muted tabular-nums">
+          {files.filter(({ inLibrary }) => !inLibrary).length} new of {files.length}
+        </p>
+      </div>
+      <Checkbox
+        className="my-3 px-3"
+        checked={allTicked}
+        disabled={shownNew.size === 0}
+        onChange={() => tick(allTicked ? ticked.difference(shownNew) : ticked.union(shownNew))}
+        label={`${search ? 'Select all shown' : 'Select all new files'} (${shownNew.size})`}
+      />
+      <div
+        className="flex flex-col border-line border-t pt-2"
+        style={{ height: `min(45vh, ${files.length * TICK_ROW_HEIGHT + 9}px)` }}
+      >
+        {shown.length === 0 && <p className="px-3 py-2 text-muted">No files match “{search}”.</p>}
+        <VirtualList label="Files" rows={shown} rowKey={({ path }) => path} rowHeight={TICK_ROW_HEIGHT}>
+          {({ name, path, inLibrary }) => (
+            <TickRow
+              tooltip={name}
+              checked={inLibrary || ticked.has(path)}
+              disabled={inLibrary}
+              onChange={() => tick(ticked.symmetricDifference(new Set([path])))}
+            >
+              <FileKindIcon path={name} />
+              <span className="truncate">{name}</span>
+              {inLibrary && <Badge>In library</Badge>}
+            </TickRow>
+          )}
+        </VirtualList>
+      </div>
+    </>
+  );
+};
+
+export const AddMediaDialog = ({
+  choice: current,
+  onChange,
+  onAdd,
+}: {
+  /** The dialog is open while there is one. */
+  choice: MediaChoice | null;
+  onChange: (choice: MediaChoice | null) => void;
+  onAdd: (paths: readonly string[]) => void;
+}) => {
+  const choice = useLastValue(current);
+  if (!choice) return null;
+  const { files, ticked } = choice;
+  const frame = {
+    open: current !== null,
+    onClose: () => onChange(null),
+    title: 'Add Media',
+    description: introduction,
+  };
+  if (files.length === 0) {
+    return (
+      <Dialog {...frame} footer={<Button onClick={frame.onClose}>Close</Button>}>
+        <p className="text-warning-ink">
+          There are no MP4 or MP3 files in your media library folder. Copy your files into it, then click Add Media
+          again.
+        </p>
+      </Dialog>
+    );
+  }
+  return (
+    <Dialog
+      {...frame}
+      footer={
+        <>
+          <Button onClick={frame.onClose}>Cancel</Button>
+          <Button
+            look="main"
+            disabled={ticked.size === 0}
+            onClick={() => onAdd(files.map(({ path }) => path).filter((path) => ticked.has(path)))}
+          >
+            {addLabel(ticked.size)}
+          </Button>
+        </>
+      }
+    >
+      <FileChoice choice={choice} onChange={onChange} />
+    </Dialog>
+  );
+};
