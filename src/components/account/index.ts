@@ -1,2 +1,4 @@
+export { About } from './about.tsx';
 export { PreEventPromo } from './pre-event-promo.tsx';
+export { Profile } from './profile.tsx';
 export { SoundEffects } from './sound-effects.tsx';
