@@ -30,10 +30,18 @@ export type ProfileSaved = { success: true; error?: undefined } | { success?: un
 export type ProfileSynced =
   { success: true; profile: ServerProfile; error?: undefined } | { success: false; error: string; message?: string };
 
+/** Whether there is an account with an e-mail address. */
+export interface UserCheck {
+  exists: boolean;
+  device_id: string | null;
+  error: string | null;
+}
+
 export interface Organisation {
   name: string;
 }
 
-export type OrganisationAnswer = { organisation: Organisation | null; error?: undefined } | { error: string };
+export type OrganisationAnswer =
+  { organisation: Organisation | null; error?: undefined } | { organisation?: undefined; error: string };
 export type OrganisationRenamed =
   { success: true; organisation: Organisation; error?: undefined } | { success: false; error: string };

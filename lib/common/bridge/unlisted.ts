@@ -1,3 +1,4 @@
+import type { ProfileChange, ServerProfile, UserCheck } from '../account/profile.ts';
 import type { Promo } from '../account/promos.ts';
 import type { DeckRequest } from '../cards/deck.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
@@ -10,6 +11,12 @@ import { type AnyCall, as, type Member, push, request } from './define.ts';
 export const unlistedRequests = {
   getPromo: request('get-pre-event-promo', as<(id: string) => Promo | undefined>()),
   getVenue: request('get-venue', as<(id: string) => Venue | undefined>()),
+  createProfile: request('create-profile', as<(profile: Omit<ProfileChange, 'id'>) => ProfileChange>()),
+  getServerProfile: request(
+    'get-server-profile',
+    as<(token: string) => ServerProfile | { error: string; message?: string }>(),
+  ),
+  checkUserExists: request('check-user-exists', as<(email: string, deviceId?: string) => UserCheck>()),
   deleteVideo: request('delete-video', as<(id: string) => DeleteAnswer>()),
   canDeleteVideo: request('can-delete-video', as<(id: string) => { canDelete: true } | DeleteBlock>()),
   selectLibraryDir: request('select-library-dir', as<() => { dirPath: string; videos: string[] } | null>()),
@@ -19,5 +26,6 @@ export const unlistedRequests = {
   addPlaylistVideo: request('add-playlist-video', as<(song: ChosenSong & { playlistId: string }) => string>()),
   deleteAllPlaylistVideos: request('delete-all-playlist-videos', as<(playlistId: string) => void>()),
   updatePlaylistGrid: request('update-playlist-grid', as<(deck: Required<DeckRequest>) => { success: true }>()),
+  onLogError: push('log-error', as<(failure: { message: string }) => void>()),
   onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),
 } satisfies Record<string, Member<'request' | 'push', string, AnyCall, undefined>>;

@@ -1,0 +1,20 @@
+/** What the host gets to read when the account server did not do what was asked. */
+import { errorMessage } from '../common/error-message.ts';
+
+/** Why a request failed on the way. */
+export const failureMessage = (error: unknown): string =>
+  error instanceof TypeError && error.message === 'fetch failed'
+    ? 'The account server cannot be reached. Check your internet connection.'
+    : errorMessage(error);
+
+/** The server's own words for a refusal; the page that a proxy sends in its place is not for reading. */
+export const refusalMessage = async (response: Response): Promise<string> => {
+  const body = (await response.text()).trim();
+  try {
+    const { message } = JSON.parse(body);
+    if (typeof message === 'string' && message) return message;
+  } catch {
+    // Plain text.
+  }
+  return body && !body.startsWith('<') ? body : `Server returned ${response.status}`;
+};
