@@ -9,6 +9,7 @@ import { type Progress, useImportProgress } from './adding/use-import-progress.t
 import { DeleteReportDialog } from './delete-report-dialog.tsx';
 import type { DeleteReport } from './delete-summary.ts';
 import { draftOf, EditSongDialog, type SongDraft } from './edit-song-dialog.tsx';
+import { FileLinksButton } from './file-links/file-links-button.tsx';
 import { listedFolder, mediaFolderIndex } from './media-folder-index.ts';
 import { byText, type SearchField, searchFields, songSearch } from './song-search.ts';
 import { SongTable } from './song-table.tsx';
@@ -89,6 +90,7 @@ export const MediaLibraryScreen = () => {
       description={`${songs.length} file(s) in your library`}
       actions={
         <>
+          <FileLinksButton reload={reload} />
           <Button icon={FileUp} onClick={() => coreAPI.videos.exportLibrary()}>
             Export
           </Button>
