@@ -4,6 +4,8 @@ import { type ReactNode, useId } from 'react';
 export interface Choice<Value extends string = string> {
   readonly value: Value;
   readonly label: string;
+  /** Stands before the label. */
+  readonly picture?: ReactNode;
   readonly hint?: ReactNode;
   readonly disabled?: boolean;
 }
@@ -46,6 +48,7 @@ export const RadioGroup = <Value extends string>({
               onChange={() => onChange(choice.value)}
               className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-ground checked:border-7 checked:border-accent checked:bg-on-accent"
             />
+            {choice.picture}
             <span className="min-w-0">
               {choice.label}
               {choice.hint && <span className="block text-muted text-small">{choice.hint}</span>}

@@ -18,7 +18,9 @@ export interface ToastOptions {
   readonly variant?: 'default' | 'destructive';
   /** Pressing one closes the toast, then does its work. */
   readonly action?: ToastAction | readonly ToastAction[];
-  /** Stays until the host closes it; otherwise it goes after 5 seconds. */
+  /** How long it stays: 5 without. */
+  readonly seconds?: number;
+  /** Stays until the host closes it. */
   readonly stays?: boolean;
   /** Takes the place of the toast with this id. */
   readonly id?: string | number;
@@ -66,7 +68,7 @@ const ToastBody = ({ id, title, description, variant, action }: ToastOptions & {
 export const toast = ({ id, ...options }: ToastOptions): string | number =>
   show.custom((given) => <ToastBody {...options} id={given} />, {
     ...(id !== undefined && { id }),
-    duration: options.stays ? Number.POSITIVE_INFINITY : 5000,
+    duration: options.stays ? Number.POSITIVE_INFINITY : 1000 * (options.seconds ?? 5),
   });
 
 export const closeToast = (id: string | number) => {

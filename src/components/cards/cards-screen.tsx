@@ -1,0 +1,144 @@
+import { LayoutGrid, Settings2 } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import type { ThemeList } from '../../../lib/common/themes/list.ts';
+import { Button, EmptyState, FailedState, Screen, Skeleton, toast, useLastValue } from '../../ui/index.ts';
+import { CreatePdfDialog, type PrintChoice } from './create-pdf-dialog.tsx';
+import { DeckTable } from './deck-table.tsx';
+import { GenerateDialog, type NewDeck } from './generate-dialog.tsx';
+import { gridOptionOf } from './grid-options.ts';
+import { type EditedSettings, SettingsDialog } from './settings-dialog.tsx';
+import { usePdfExport } from './use-pdf-export.ts';
+
+const names = new Intl.Collator(undefined, { sensitivity: 'base' });
+
+/** The themes to choose from; none when there is no choice, and the deck prints in the default one. */
+const themesToChoose = async (): Promise<ThemeList | null> => {
+  const answer = await coreAPI.themes.list().catch(() => null);
+  return answer?.success && answer.themes.length > 1 && answer.defaultThemeId ? answer : null;
+};
+
+export const CardsScreen = () => {
+  const [playlists, setPlaylists] = useState<PlaylistWithCards[] | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [settings, setSettings] = useState<EditedSettings | null>(null);
+  const [generating, setGenerating] = useState<NewDeck | null>(null);
+  const [printing, setPrinting] = useState<PrintChoice | null>(null);
+  const { exporting, label, exportPdf } = usePdfExport();
+  const shownSettings = useLastValue(settings);
+  const shownGenerating = useLastValue(generating);
+  const shownPrinting = useLastValue(printing);
+
+  const load = useCallback(async () => {
+    try {
+      const found = await coreAPI.playlists.listWithCards();
+      setPlaylists(found.toSorted((a, b) => names.compare(a.name, b.name)));
+      setFailure(null);
+    } catch (error) {
+      setFailure(errorMessage(error));
+    }
+  }, []);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  /** One deck is made or printed at a time. */
+  const runBusy = async (work: () => Promise<void>) => {
+    setBusy(true);
+    try {
+      await work();
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const print = (playlist: PlaylistWithCards, themeId?: string) =>
+    runBusy(async () => {
+      if (await exportPdf(playlist.id, themeId)) await load();
+    });
+
+  const startPrinting = async (playlist: PlaylistWithCards) => {
+    setBusy(true);
+    const library = await themesToChoose();
+    setBusy(false);
+    if (library) setPrinting({ playlist, library, themeId: library.defaultThemeId });
+    else await print(playlist);
+  };
+
+  const openSettings = async () => {
+    try {
+      setSettings(await coreAPI.cards.getGenerationSettings());
+    } catch (error) {
+      toast({ title: 'Card settings could not be read', description: errorMessage(error), variant: 'destructive' });
+    }
+  };
+
+  const list = () => {
+    if (failure) return <FailedState title="The playlists could not be read" message={failure} onRetry={load} />;
+    if (!playlists) return <Skeleton className="h-48" />;
+    if (!playlists.length) {
+      return <EmptyState icon={LayoutGrid} title="No playlists yet — create a playlist first." />;
+    }
+    return (
+      <DeckTable
+        playlists={playlists}
+        busy={busy}
+        exporting={exporting}
+        exportLabel={label}
+        onDismissed={load}
+        onGenerate={(playlist) => setGenerating({ playlist, option: gridOptionOf(playlist) })}
+        onPrint={startPrinting}
+      />
+    );
+  };
+
+  return (
+    <Screen
+      title="Cards"
+      description="Generate card sets per playlist and print PDFs"
+      actions={
+        <Button icon={Settings2} onClick={openSettings}>
+          Card Settings
+        </Button>
+      }
+    >
+      {list()}
+      {shownSettings && (
+        <SettingsDialog
+          open={settings !== null}
+          settings={shownSettings}
+          onChange={setSettings}
+          onClose={() => setSettings(null)}
+        />
+      )}
+      {shownGenerating && (
+        <GenerateDialog
+          open={generating !== null}
+          deck={shownGenerating}
+          busy={busy}
+          runBusy={runBusy}
+          onChange={setGenerating}
+          onClose={() => setGenerating(null)}
+          onGenerated={() => {
+            setGenerating(null);
+            load();
+          }}
+        />
+      )}
+      {shownPrinting && (
+        <CreatePdfDialog
+          open={printing !== null}
+          choice={shownPrinting}
+          onChange={setPrinting}
+          onClose={() => setPrinting(null)}
+          onCreate={() => {
+            setPrinting(null);
+            print(shownPrinting.playlist, shownPrinting.themeId);
+          }}
+        />
+      )}
+    </Screen>
+  );
+};

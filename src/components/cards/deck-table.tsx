@@ -1,0 +1,94 @@
+import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
+import { gridLabel, isPrintableGrid } from '../../../lib/common/cards/grid.ts';
+import { formatDisplayDate } from '../../ui/display-date.ts';
+import { Button, Card, type Column, Table, Tooltip } from '../../ui/index.ts';
+import { CardStatusLabel } from './card-status-label.tsx';
+
+/** Every playlist with its deck. */
+export const DeckTable = ({
+  playlists,
+  busy,
+  exporting,
+  exportLabel,
+  onDismissed,
+  onGenerate,
+  onPrint,
+}: {
+  playlists: readonly PlaylistWithCards[];
+  /** A deck is being made or printed; no other can be meanwhile. */
+  busy: boolean;
+  /** The playlist whose deck is being printed, and what its button says. */
+  exporting: string | null;
+  exportLabel: string;
+  onDismissed: () => void;
+  onGenerate: (playlist: PlaylistWithCards) => void;
+  onPrint: (playlist: PlaylistWithCards) => void;
+}) => {
+  const pdfButton = (playlist: PlaylistWithCards) => {
+    const prints = isPrintableGrid(playlist.grid_size ?? 4);
+    const running = exporting === playlist.id;
+    const button = (
+      <Button
+        size="compact"
+        busy={running}
+        disabled={busy || !playlist.cardCount || !prints}
+        onClick={() => onPrint(playlist)}
+      >
+        {running ? exportLabel : 'PDF'}
+      </Button>
+    );
+    if (prints) return button;
+    return (
+      <Tooltip text="3×3 card sets are digital-only">
+        <span>{button}</span>
+      </Tooltip>
+    );
+  };
+
+  const columns: Column<PlaylistWithCards>[] = [
+    {
+      id: 'name',
+      title: 'Playlist',
+      width: 'minmax(10rem, 1fr)',
+      cell: ({ name }) => <span className="wrap-anywhere line-clamp-2 font-semibold">{name}</span>,
+    },
+    {
+      id: 'grid',
+      title: 'Grid',
+      width: 'max-content',
+      cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
+    },
+    { id: 'cards', title: 'Cards', width: 'max-content', align: 'end', cell: ({ cardCount }) => cardCount },
+    {
+      id: 'updated',
+      title: 'Updated',
+      width: 'max-content',
+      cell: ({ playlistUpdated }) => playlistUpdated && formatDisplayDate(playlistUpdated),
+    },
+    {
+      id: 'status',
+      title: 'Status',
+      width: 'max-content',
+      cell: (playlist) => <CardStatusLabel playlist={playlist} onDismissed={onDismissed} />,
+    },
+    {
+      id: 'actions',
+      title: '',
+      width: 'max-content',
+      cell: (playlist) => (
+        <span className="flex justify-end gap-2">
+          <Button size="compact" disabled={busy} onClick={() => onGenerate(playlist)}>
+            Generate
+          </Button>
+          {pdfButton(playlist)}
+        </span>
+      ),
+    },
+  ];
+
+  return (
+    <Card>
+      <Table label="Card decks" columns={columns} rows={playlists} rowKey={({ id }) => id} />
+    </Card>
+  );
+};

@@ -1,0 +1,1 @@
+export { CardsScreen as Cards } from './cards-screen.tsx';
