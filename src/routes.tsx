@@ -13,7 +13,7 @@ export const screens: Readonly<Record<string, ComponentType>> = {
   '/play': coming('Play Game'),
   '/videos': coming('Media Library'),
   '/playlists': coming('Playlists'),
-  '/cards': coming('Cards'),
+  '/cards': onVisit(async () => (await import('./components/cards/index.ts')).Cards),
   '/card-themes': coming('Card Themes'),
   '/patterns': coming('Custom Patterns'),
   '/sounds': onVisit(async () => (await import('./components/account/sound-effects.tsx')).SoundEffects),
