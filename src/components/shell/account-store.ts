@@ -1,14 +1,6 @@
 import { createStore } from 'zustand/vanilla';
+import type { Profile } from '../../../lib/common/account/profile.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-
-/** What the console reads of the host's profile. */
-export interface HostProfile {
-  readonly id: string;
-  readonly businessName: string | null;
-  readonly email: string | null;
-  readonly firstName: string | null;
-  readonly lastName: string | null;
-}
 
 export interface NewAccount {
   readonly businessName: string;
@@ -20,7 +12,7 @@ export interface NewAccount {
 
 export interface AccountState {
   /** The host's profile as the core last gave it. */
-  readonly profile: HostProfile | null;
+  readonly profile: Profile | null;
   /** The core holds a usable session; the console never holds its tokens. */
   readonly hasToken: boolean;
   /** A sign-in or an account creation is running. */
@@ -45,10 +37,8 @@ export const accountStore = createStore<AccountState>(() => ({
 
 const { getState, setState } = accountStore;
 
-const readProfile = async (): Promise<HostProfile | null> => (await coreAPI.profile.get()) ?? null;
-
 const readSession = async () => {
-  const [profile, token] = await Promise.all([readProfile(), coreAPI.auth.getToken()]);
+  const [profile, token] = await Promise.all([coreAPI.profile.get(), coreAPI.auth.getToken()]);
   return { profile, hasToken: Boolean(token) };
 };
 
@@ -62,7 +52,7 @@ const fail = (loginError: string): false => {
 export const initialize = async () => {
   if (getState().initialized) return;
   let expired = false;
-  let pushedProfile: HostProfile | null = null;
+  let pushedProfile: Profile | null = null;
   const endSession = () => {
     expired = true;
     setState({ hasToken: false });
@@ -70,8 +60,8 @@ export const initialize = async () => {
   coreAPI.auth.onTokenExpired(endSession);
   coreAPI.auth.onTokenForbidden(endSession);
   coreAPI.profile.onUpdateFooter((profile) => {
-    pushedProfile = profile as HostProfile;
-    setState({ profile: pushedProfile });
+    pushedProfile = profile;
+    setState({ profile });
   });
   // A session that can't be read is none: the sign-in screen is where the host can do something about it.
   const session = await readSession().catch(() => ({ profile: null, hasToken: false }));
@@ -110,7 +100,7 @@ export const signUp = async ({ businessName, firstName, lastName, email, passwor
     if (!created?.success || created.error) return fail(created?.error || SIGN_UP_FAILED);
     const secured = await coreAPI.auth.setPassword({ email, password, device_id: created.device_id });
     if (secured?.error) return fail(secured.error);
-    const profile = await readProfile();
+    const profile = await coreAPI.profile.get();
     if (profile?.id) await coreAPI.profile.update({ id: profile.id, businessName, email, firstName, lastName });
     return await login(email, password);
   } catch (error) {
@@ -124,6 +114,6 @@ export const logout = async () => {
 };
 
 export const reloadProfile = async () => {
-  const profile = await readProfile();
+  const profile = await coreAPI.profile.get();
   if (profile) setState({ profile });
 };

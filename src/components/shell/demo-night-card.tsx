@@ -20,7 +20,7 @@ const RemovalQuestion = ({
     <div
       role="alertdialog"
       aria-label="Remove Demo Night and its videos?"
-      className="mt-4 flex flex-wrap items-center justify-end gap-3 border-line border-t pt-4"
+      className="flex flex-wrap items-center justify-end gap-3 border-line border-t pt-4"
       onKeyDown={(event) => event.key === 'Escape' && onKeep()}
     >
       <div className="min-w-0 flex-1 basis-72">
@@ -104,12 +104,14 @@ export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) 
   };
   const { title, line, buttons } = faces[shown];
 
+  const below = installing ? (
+    <ProgressBar label={title} percent={progressPercent(progress)} />
+  ) : (
+    removal && <RemovalQuestion warning={removalWarning(removal)} onRemove={demoNight.remove} onKeep={demoNight.keep} />
+  );
   const panel = (
     <Card title={title} description={line} actions={buttons}>
-      {installing && <ProgressBar label={title} percent={progressPercent(progress)} />}
-      {removal && !installing && (
-        <RemovalQuestion warning={removalWarning(removal)} onRemove={demoNight.remove} onKeep={demoNight.keep} />
-      )}
+      {below}
     </Card>
   );
   if (!inSettings) return panel;

@@ -37,10 +37,10 @@ const AccountCard = () => {
   const navigate = useNavigate();
   if (!hasToken || !profile) {
     return (
-      <div className="flex flex-wrap items-center justify-between gap-4 rounded-card border border-edge border-dashed px-5 py-4">
+      <div className="flex items-center gap-5 rounded-card border border-edge border-dashed px-4 py-3">
         <div>
           <p className="font-semibold">No account connected</p>
-          <p className="text-muted">Sign in to unlock all features</p>
+          <p className="text-muted text-small">Sign in to unlock all features</p>
         </div>
         <Button onClick={() => navigate('/login')}>Sign In / Register</Button>
       </div>
@@ -48,7 +48,7 @@ const AccountCard = () => {
   }
   const name = [profile.firstName || profile.businessName, profile.lastName].filter(Boolean).join(' ');
   return (
-    <div className="flex min-w-0 items-center gap-3">
+    <div className="flex max-w-80 items-center gap-3">
       <CircleUserRound aria-hidden strokeWidth={1.5} className="size-9 shrink-0 text-muted" />
       <div className="min-w-0 select-text">
         <p className="truncate font-semibold">{name}</p>
@@ -71,8 +71,7 @@ export const HomeScreen = () => {
   useEffect(read, [read]);
 
   return (
-    <Screen title={businessName || 'Tavelo Bingo'}>
-      <AccountCard />
+    <Screen title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
       <DemoNightCard />
       <dl className="grid grid-cols-4 gap-px overflow-hidden rounded-card border border-line bg-line">
         <StatCard icon={Film} label="Media Files" value={figures?.songs ?? 0} line="in your library" />

@@ -1,0 +1,78 @@
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
+import { findBrowser } from '../../main/shell/browser/find.ts';
+
+type Listener = (...values: never[]) => unknown;
+
+/** What the core would answer, by the member that asks. A member left out refuses its call, as a channel without a handler does. */
+export type CoreAnswers = {
+  [N in keyof ConsoleAPI]?: {
+    [M in keyof ConsoleAPI[N]]?: ConsoleAPI[N][M] extends (...values: infer V) => infer A
+      ? (...values: V) => Awaited<A> | A
+      : never;
+  };
+};
+
+declare global {
+  interface Window {
+    askCore(namespace: string, member: string, values: unknown[]): Promise<unknown>;
+    pushFromCore(listener: string, values: unknown[]): void;
+  }
+}
+
+/** Runs in the page before its first script. */
+const installCoreAPI = () => {
+  const listeners = new Map<string, Set<Listener>>();
+  const memberOf = (namespace: string, member: string) => {
+    if (!/^on[A-Z]/.test(member)) return (...values: unknown[]) => window.askCore(namespace, member, values);
+    return (listener: Listener) => {
+      const name = `${namespace}.${member}`;
+      const registered = listeners.get(name) ?? new Set();
+      listeners.set(name, registered.add(listener));
+      return () => registered.delete(listener);
+    };
+  };
+  window.pushFromCore = (name, values) => {
+    for (const listener of listeners.get(name) ?? []) listener(...(values as never[]));
+  };
+  const namespaces = new Proxy(
+    {},
+    { get: (_, namespace) => new Proxy({}, { get: (_, member) => memberOf(String(namespace), String(member)) }) },
+  );
+  Object.assign(window, { coreAPI: namespaces });
+};
+
+export const launchBrowser = (): Promise<Browser> =>
+  chromium.launch({
+    executablePath: findBrowser(),
+    args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
+  });
+
+export interface ConsolePage {
+  readonly page: Page;
+  /** Sends values to whoever listens: `push('auth.onTokenExpired')`. */
+  readonly push: (listener: string, ...values: unknown[]) => Promise<void>;
+}
+
+/** Opens a built page of the console bundle with a core that answers as told. */
+export const openConsolePage = async (
+  browser: Browser,
+  answers: CoreAnswers,
+  { name = 'index', width = 1280, height = 720 } = {},
+): Promise<ConsolePage> => {
+  const page = await browser.newPage({ viewport: { width, height } });
+  await page.exposeFunction('askCore', (namespace: string, member: string, values: unknown[]) => {
+    const answer = (answers as Record<string, Record<string, (...values: unknown[]) => unknown>>)[namespace]?.[member];
+    if (!answer) throw new Error(`Nothing answers ${namespace}.${member}`);
+    return answer(...values);
+  });
+  await page.addInitScript(installCoreAPI);
+  await page.goto(pathToFileURL(join(import.meta.dirname, '../../dist', `${name}.html`)).href);
+  return {
+    page,
+    push: (listener, ...values) =>
+      page.evaluate(([listener, values]) => window.pushFromCore(listener, values), [listener, values] as const),
+  };
+};
