@@ -33,7 +33,7 @@ const ToastBody = ({ id, title, description, variant, action }: ToastOptions & {
     <div
       role={failed ? 'alert' : undefined}
       className={clsx(
-        'pointer-events-auto flex w-[25rem] max-w-[calc(100vw-2rem)] items-start gap-3 rounded-card border bg-raised py-3.5 pr-2.5 pl-4 text-ink shadow-float',
+        'pointer-events-auto flex w-[25rem] font-sans max-w-[calc(100vw-2rem)] items-start gap-3 rounded-card border bg-raised py-3.5 pr-2.5 pl-4 text-ink shadow-float',
         failed ? 'border-danger-ink' : 'border-edge',
       )}
     >

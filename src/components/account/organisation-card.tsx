@@ -16,6 +16,9 @@ const renameOrganisation = async (name: string): Promise<Organisation> => {
   return answer.organisation;
 };
 
+/** Outside the card, so that it runs when the field appears and not at every letter. */
+const selectText = (field: HTMLInputElement | null) => field?.select();
+
 /** The name of the business group the account belongs to; nothing for an account without one. */
 export const OrganisationCard = () => {
   const [organisation, setOrganisation] = useState<Organisation | null>(null);
@@ -70,11 +73,10 @@ export const OrganisationCard = () => {
     setRenaming(false);
   };
 
-  /** The keyboard goes into the field as it opens, and back to the pencil as it closes. */
-  const focusField = (field: HTMLInputElement | null) => field?.select();
   const focusAgain = (pencil: HTMLButtonElement | null) => {
-    if (pencil && wasEditing.current) pencil.focus();
+    if (!pencil || !wasEditing.current) return;
     wasEditing.current = false;
+    pencil.focus();
   };
 
   return (
@@ -100,7 +102,7 @@ export const OrganisationCard = () => {
           className="flex items-center gap-2"
         >
           <Input
-            ref={focusField}
+            ref={selectText}
             aria-label="Business name"
             value={newName}
             onChange={setNewName}
