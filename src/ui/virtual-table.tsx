@@ -129,7 +129,10 @@ export const VirtualTable = <Row,>({
               style={{ ...template, top: index * rowHeight, height: rowHeight }}
               className="absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 hover:bg-raised focus-visible:-outline-offset-3 aria-selected:bg-raised"
               onFocus={() => setCurrentKey(rowKey(row))}
-              onDoubleClick={() => onOpen?.(row)}
+              onDoubleClick={({ target }) => {
+                // Two quick presses on a row's own control are meant for that control.
+                if (!(target as Element).closest('button, label')) onOpen?.(row);
+              }}
               onKeyDown={(event) => press(event, row, index)}
             >
               {columns.map((column) => (

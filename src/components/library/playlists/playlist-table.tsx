@@ -1,0 +1,70 @@
+import { Copy, FileUp, Pencil, Trash2 } from 'lucide-react';
+import { gridLabel } from '../../../../lib/common/cards/grid.ts';
+import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
+import { formatDisplayDate } from '../../../ui/display-date.ts';
+import { type Column, IconButton, VirtualTable } from '../../../ui/index.ts';
+import { CardStatusLabel } from '../../cards/card-status-label.tsx';
+
+type Act = (playlist: PlaylistRow) => void;
+
+const dateText = (stamp: string | null) => (stamp ? formatDisplayDate(stamp) : '');
+
+export const PlaylistTable = ({
+  playlists,
+  onEdit,
+  onExport,
+  onDuplicate,
+  onDelete,
+  onDismissed,
+}: {
+  playlists: readonly PlaylistRow[];
+  onEdit: Act;
+  onExport: Act;
+  onDuplicate: Act;
+  onDelete: Act;
+  /** A row's warning about printed cards was dismissed. */
+  onDismissed: () => void;
+}) => {
+  const columns: readonly Column<PlaylistRow>[] = [
+    { id: 'name', title: 'Name', cell: ({ name }) => <span title={name}>{name}</span> },
+    { id: 'songs', title: 'Songs', width: '3.5rem', align: 'end', cell: ({ songCount }) => songCount },
+    {
+      id: 'grid',
+      title: 'Grid',
+      width: '3.5rem',
+      cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
+    },
+    { id: 'created', title: 'Created', width: '7rem', cell: ({ createdAt }) => dateText(createdAt) },
+    { id: 'updated', title: 'Updated', width: '7rem', cell: ({ updatedAt }) => dateText(updatedAt) },
+    {
+      id: 'cards',
+      title: 'Cards',
+      width: '10rem',
+      cell: (playlist) => <CardStatusLabel playlist={playlist} onDismissed={onDismissed} />,
+    },
+    {
+      id: 'actions',
+      title: 'Actions',
+      head: ' ',
+      width: '9rem',
+      cell: (playlist) => (
+        <span className="flex">
+          <IconButton compact icon={Pencil} label="Edit" onClick={() => onEdit(playlist)} />
+          <IconButton compact icon={FileUp} label="Export" onClick={() => onExport(playlist)} />
+          <IconButton compact icon={Copy} label="Duplicate" onClick={() => onDuplicate(playlist)} />
+          <IconButton compact icon={Trash2} label="Delete" destructive onClick={() => onDelete(playlist)} />
+        </span>
+      ),
+    },
+  ];
+  return (
+    <VirtualTable
+      label="Playlists"
+      columns={columns}
+      rows={playlists}
+      rowKey={({ id }) => id}
+      rowHeight={52}
+      onOpen={onEdit}
+    />
+  );
+};

@@ -1,0 +1,136 @@
+import { FileDown, ListMusic, Plus } from 'lucide-react';
+import { useCallback, useEffect, useState } from 'react';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
+import { Button, ConfirmDialog, EmptyState, FailedState, Screen, toast, useLastValue } from '../../../ui/index.ts';
+import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
+import { PlaylistTable } from './playlist-table.tsx';
+import { byName, deletionWarning, importNotes } from './playlist-texts.ts';
+
+/** A deletion that takes attended games along and waits for the host's word. */
+interface Deletion {
+  readonly playlist: PlaylistRow;
+  readonly games: number;
+  readonly players: number;
+}
+
+const sayFailed = (title: string, description: string | undefined) =>
+  toast({ title, description, variant: 'destructive' });
+
+export const PlaylistsScreen = () => {
+  const [playlists, setPlaylists] = useState<readonly PlaylistRow[] | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
+  const [copy, setCopy] = useState<PlaylistCopy | null>(null);
+  const [deletion, setDeletion] = useState<Deletion | null>(null);
+  const shownDeletion = useLastValue(deletion);
+
+  const reload = useCallback(async () => {
+    try {
+      const rows = await coreAPI.playlists.list();
+      setPlaylists((rows ?? []).toSorted(byName));
+      setFailure(null);
+    } catch (error) {
+      setFailure(errorMessage(error));
+    }
+  }, []);
+
+  useEffect(() => {
+    reload();
+    return coreAPI.playlists.onUpdated(reload);
+  }, [reload]);
+
+  const edit = useOneAtATime(async ({ id }: PlaylistRow) => {
+    const playlist = await coreAPI.playlists.get(id);
+    if (playlist) coreAPI.playlists.openEditor({ isEdit: true, playlist });
+    else await reload();
+  });
+
+  const duplicate = useOneAtATime(async () => {
+    const newName = copy?.newName.trim();
+    if (!copy || !newName) return;
+    const answer = await coreAPI.playlists.duplicate({ id: copy.id, newName });
+    if (!answer.success) return void sayFailed('Duplicate failed', answer.message);
+    setCopy(null);
+    await reload();
+    toast({ title: 'Playlist duplicated' });
+  });
+
+  const importPlaylist = useOneAtATime(async () => {
+    const answer = await coreAPI.playlists.importOne();
+    if (!answer.success) {
+      if (!answer.canceled) sayFailed('Import failed', answer.error);
+      return;
+    }
+    await reload();
+    toast({ title: `Imported "${answer.playlistName}"`, description: importNotes(answer) });
+  });
+
+  const removeNow = async ({ id }: PlaylistRow) => {
+    setDeletion(null);
+    const answer = await coreAPI.playlists.delete(id);
+    await reload();
+    if (answer.success) toast({ title: 'Playlist deleted' });
+    else sayFailed('Playlist not deleted', answer.message);
+  };
+
+  /** Games that nobody attended go with their playlist unasked. */
+  const remove = useOneAtATime(async (playlist: PlaylistRow) => {
+    const answer = await coreAPI.playlists.delete(playlist.id, { preview: true });
+    if (!answer.success) return void sayFailed('Playlist not deleted', answer.message);
+    const { games = 0, players = 0, attendance = 0, wins = 0, cardClaims = 0 } = answer;
+    if (attendance + wins + cardClaims > 0) setDeletion({ playlist, games, players });
+    else await removeNow(playlist);
+  });
+
+  return (
+    <Screen
+      fill
+      title="Playlists"
+      description="Song lists your games are built from"
+      actions={
+        <>
+          <Button icon={FileDown} onClick={importPlaylist}>
+            Import
+          </Button>
+          <Button
+            look="main"
+            icon={Plus}
+            onClick={() => coreAPI.playlists.openEditor({ isEdit: false, playlist: null })}
+          >
+            New Playlist
+          </Button>
+        </>
+      }
+    >
+      {failure && !playlists && (
+        <FailedState title="The playlists could not be read" message={failure} onRetry={reload} />
+      )}
+      {playlists?.length === 0 && (
+        <EmptyState icon={ListMusic} title="No playlists yet — create one to start building games." />
+      )}
+      {playlists && playlists.length > 0 && (
+        <PlaylistTable
+          playlists={playlists}
+          onEdit={edit}
+          onExport={({ id }) => coreAPI.playlists.exportOne(id)}
+          onDuplicate={({ id, name }) => setCopy({ id, newName: `${name} (Copy)` })}
+          onDelete={remove}
+          onDismissed={reload}
+        />
+      )}
+      <DuplicateDialog copy={copy} onChange={setCopy} onDuplicate={duplicate} />
+      {shownDeletion && (
+        <ConfirmDialog
+          open={deletion !== null}
+          title="Delete Playlist"
+          text={deletionWarning(shownDeletion.playlist.name, shownDeletion.games, shownDeletion.players)}
+          confirm="Delete"
+          destructive
+          onConfirm={() => removeNow(shownDeletion.playlist)}
+          onCancel={() => setDeletion(null)}
+        />
+      )}
+    </Screen>
+  );
+};
