@@ -7,7 +7,7 @@ const within = (value: number, min: number, max: number) => Math.min(max, Math.m
 
 /**
  * A number that can be typed, or stepped with the arrow keys. `null` is an empty field. What is typed is passed on as it
- * stands; leaving the field brings it within its bounds.
+ * stands; leaving the field brings it within its bounds, unless they are there for `steps` alone.
  */
 export const NumberInput = ({
   value,
@@ -15,6 +15,7 @@ export const NumberInput = ({
   min = Number.NEGATIVE_INFINITY,
   max = Number.POSITIVE_INFINITY,
   step = 1,
+  bounds = 'all',
   unit,
   disabled,
   required,
@@ -26,6 +27,7 @@ export const NumberInput = ({
   min?: number;
   max?: number;
   step?: number;
+  bounds?: 'all' | 'steps';
   /** Stands behind the number: "s", "px", "%". */
   unit?: string;
   disabled?: boolean;
@@ -45,7 +47,7 @@ export const NumberInput = ({
 
   const settle = () => {
     setTyped(null);
-    if (value !== null && value !== within(value, min, max)) onChange(within(value, min, max));
+    if (bounds === 'all' && value !== null && value !== within(value, min, max)) onChange(within(value, min, max));
   };
 
   const stepBy = (event: KeyboardEvent) => {

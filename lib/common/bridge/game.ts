@@ -4,7 +4,10 @@ import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push
 export const game = {
   startWindow: request('start-game-window', as<LaterRequest>()),
   stopWindow: request('stop-game-window', as<LaterRequest>()),
-  sendToWindow: message('send-to-game-window', as<LaterMessage>(), ['channel', 'data']),
+  sendToWindow: message('send-to-game-window', as<(message: { channel: string; data?: unknown }) => void>(), [
+    'channel',
+    'data',
+  ]),
   onWindowClosed: push('game-window-closed', as<LaterPush>()),
   getQueue: request('get-current-queue', as<LaterRequest>()),
   getPlayed: request('get-current-played', as<LaterRequest>()),

@@ -2,9 +2,10 @@ import { LogOut } from 'lucide-react';
 import { type FormEvent, useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
+import type { Profile as HostProfile } from '../../../lib/common/account/profile.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Card, Field, Input, Screen, toast } from '../../ui/index.ts';
-import { accountStore, type HostProfile, logout, reloadProfile } from '../shell/account-store.ts';
+import { accountStore, logout, reloadProfile } from '../shell/account-store.ts';
 import { OrganisationCard } from './organisation-card.tsx';
 
 const namesOf = (profile: HostProfile | null) => ({

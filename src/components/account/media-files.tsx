@@ -1,0 +1,90 @@
+import type { GeneralSettings, MediaSettings } from '../../../lib/common/account/settings.ts';
+import { Button, Card, FailedState, Skeleton } from '../../ui/index.ts';
+import { chosenFile } from './chosen-file.ts';
+import { useSettings } from './use-settings.ts';
+
+const pickers = {
+  folder: () => coreAPI.dialogs.selectDirectory(),
+  video: () => coreAPI.dialogs.selectVideoFile(),
+  audio: () => coreAPI.dialogs.selectAudioFile(),
+  image: () => coreAPI.dialogs.selectImage(),
+};
+
+const MEDIA_FILE_PICKERS: readonly {
+  column: keyof MediaSettings;
+  label: string;
+  picker: keyof typeof pickers;
+}[] = [
+  { column: 'file_library_directory', label: 'Media library folder', picker: 'folder' },
+  { column: 'winner_video_file', label: 'Winner video', picker: 'video' },
+  { column: 'winner_audio_file', label: 'Winner audio', picker: 'audio' },
+  { column: 'no_bingo_audio_file', label: 'No-bingo audio', picker: 'audio' },
+  { column: 'logo_image_file', label: 'Logo image', picker: 'image' },
+  { column: 'music_image_file', label: 'Music (audio-only) image', picker: 'image' },
+];
+
+const readGeneral = () => coreAPI.settings.getGeneral();
+const writeGeneral = (settings: GeneralSettings) => coreAPI.settings.updateGeneral(settings);
+
+const FileRow = ({
+  label,
+  path,
+  onChoose,
+  onClear,
+}: {
+  label: string;
+  path: string | null;
+  onChoose: () => void;
+  onClear: () => void;
+}) => (
+  <fieldset aria-label={label} className="flex min-w-0 items-center gap-4 py-2">
+    <span className="w-48 shrink-0 font-semibold">{label}</span>
+    <span className="wrap-anywhere min-w-0 flex-1 select-text text-muted text-small">{path || 'None selected'}</span>
+    <span className="flex shrink-0 gap-2">
+      {path && (
+        <Button look="quiet" size="compact" onClick={onClear}>
+          Clear
+        </Button>
+      )}
+      <Button size="compact" onClick={onChoose}>
+        Choose…
+      </Button>
+    </span>
+  </fieldset>
+);
+
+export const MediaFiles = () => {
+  const { settings, failure, saving, load, change, save } = useSettings(
+    readGeneral,
+    writeGeneral,
+    'General settings saved',
+  );
+
+  const choose = async ({ column, picker }: (typeof MEDIA_FILE_PICKERS)[number]) => {
+    const path = await chosenFile(pickers[picker]);
+    if (path) change({ [column]: path });
+  };
+
+  const rows = () => {
+    if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
+    if (!settings) return MEDIA_FILE_PICKERS.map(({ column }) => <Skeleton key={column} className="my-2 h-9" />);
+    return MEDIA_FILE_PICKERS.map((row) => (
+      <FileRow
+        key={row.column}
+        label={row.label}
+        path={settings[row.column]}
+        onChoose={() => choose(row)}
+        onClear={() => change({ [row.column]: null })}
+      />
+    ));
+  };
+
+  return (
+    <Card title="Game Media Files">
+      <div className="-mt-1 mb-4">{rows()}</div>
+      <Button look="main" busy={saving} disabled={!settings} onClick={save}>
+        Save Media Files
+      </Button>
+    </Card>
+  );
+};

@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import { Card, Checkbox, toast } from '../../ui/index.ts';
+
+export const PlayerPasses = () => {
+  const [enabled, setEnabled] = useState(false);
+
+  useEffect(() => {
+    coreAPI.players.isEnabled().then((on) => setEnabled(Boolean(on)), console.error);
+  }, []);
+
+  /** The sidebar and every open screen follow the switch, so the page starts again. */
+  const change = async (on: boolean) => {
+    try {
+      const answer = await coreAPI.players.setEnabled(on);
+      setEnabled(Boolean(answer.enabled));
+      location.reload();
+    } catch (error) {
+      toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
+    }
+  };
+
+  return (
+    <Card title="Player Passes">
+      <Checkbox
+        checked={enabled}
+        onChange={change}
+        label={<span className="font-semibold">Let players claim a Player Pass</span>}
+        hint="Adds a Players page and lets people keep their games, wins and points across nights by claiming a Pass from their phone. Guest play is unchanged — nobody has to give an email to play."
+      />
+      <p className="mt-3 pl-9 text-muted text-small">
+        Turning this off hides the Players page and stops new games being recorded against a Pass. It does not delete
+        any Passes, games or wins you have already collected — turn it back on and they are all still there.
+      </p>
+    </Card>
+  );
+};

@@ -1,0 +1,14 @@
+import { Screen } from '../../ui/index.ts';
+import { DemoNightCard } from '../shell/demo-night-card.tsx';
+import { BroadcastDisplay } from './broadcast-display.tsx';
+import { MediaFiles } from './media-files.tsx';
+import { PlayerPasses } from './player-passes.tsx';
+
+export const Settings = () => (
+  <Screen title="Settings" description="Media files and broadcast display styling">
+    <MediaFiles />
+    <DemoNightCard inSettings />
+    <PlayerPasses />
+    <BroadcastDisplay />
+  </Screen>
+);
