@@ -10,6 +10,7 @@ export const Checkbox = ({
   hint,
   disabled,
   className,
+  tabIndex,
   'aria-label': spoken,
 }: {
   /** 'some' stands above a list of which a part is ticked. */
@@ -19,6 +20,8 @@ export const Checkbox = ({
   hint?: ReactNode;
   disabled?: boolean;
   className?: string;
+  /** -1 in a row that is ticked by the keyboard itself. */
+  tabIndex?: number;
   'aria-label'?: string;
 }) => (
   <label className={clsx('inline-flex items-start gap-3', disabled && 'opacity-50', className)}>
@@ -26,6 +29,7 @@ export const Checkbox = ({
       <input
         type="checkbox"
         aria-label={spoken}
+        tabIndex={tabIndex}
         disabled={disabled}
         checked={checked === true}
         ref={(box) => {

@@ -3,6 +3,9 @@ import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { type Column, gridColumns, HeaderLabel, type Sort, sortState } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
+/** A row's own button or tick box takes the presses on it. */
+const isControl = (target: EventTarget) => target instanceof Element && target.closest('button, label') !== null;
+
 /**
  * Thousands of rows in columns, of which only the visible ones are drawn. It fills the height it is given.
  * One row is the current one: the arrow keys, Page Up and Down, Home and End move it, Enter and a double click open it,
@@ -32,6 +35,7 @@ export const VirtualTable = <Row,>({
   sort?: Sort | null;
   onSort?: (sort: Sort) => void;
   onOpen?: (row: Row) => void;
+  /** Where rows can't be opened, a press on one picks it too. */
   onPick?: (row: Row) => void;
   isPicked?: (row: Row) => boolean;
   /** In place of the rows when there are none. */
@@ -129,10 +133,8 @@ export const VirtualTable = <Row,>({
               style={{ ...template, top: index * rowHeight, height: rowHeight }}
               className="absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 hover:bg-raised focus-visible:-outline-offset-3 aria-selected:bg-raised"
               onFocus={() => setCurrentKey(rowKey(row))}
-              onDoubleClick={({ target }) => {
-                // Two quick presses on a row's own control are meant for that control.
-                if (!(target as Element).closest('button, label')) onOpen?.(row);
-              }}
+              onClick={({ target }) => !onOpen && !isControl(target) && onPick?.(row)}
+              onDoubleClick={({ target }) => !isControl(target) && onOpen?.(row)}
               onKeyDown={(event) => press(event, row, index)}
             >
               {columns.map((column) => (

@@ -37,7 +37,12 @@ export const SongTable = ({
         />
       ),
       cell: (song) => (
-        <Checkbox aria-label={`Select ${song.title}`} checked={selected.has(song.id)} onChange={() => pick(song)} />
+        <Checkbox
+          tabIndex={-1}
+          aria-label={`Select ${song.title}`}
+          checked={selected.has(song.id)}
+          onChange={() => pick(song)}
+        />
       ),
     },
     {
@@ -56,7 +61,9 @@ export const SongTable = ({
       title: 'Edit',
       head: ' ',
       width: '2.25rem',
-      cell: (song) => <IconButton compact icon={Pencil} label={`Edit ${song.title}`} onClick={() => onEdit(song)} />,
+      cell: (song) => (
+        <IconButton tabIndex={-1} compact icon={Pencil} label={`Edit ${song.title}`} onClick={() => onEdit(song)} />
+      ),
     },
   ];
 

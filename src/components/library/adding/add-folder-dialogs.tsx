@@ -1,7 +1,8 @@
+import clsx from 'clsx';
 import { Folder } from 'lucide-react';
 import type { FolderDescription, FolderToAdd } from '../../../../lib/common/library/media-folders.ts';
 import { Button, Checkbox, Dialog, useLastValue } from '../../../ui/index.ts';
-import { TickRow } from './tick-row.tsx';
+import { TickTable, tickTableHeight } from '../tick-table.tsx';
 
 /** The folders of the library, and which of them the host has picked so far. */
 export interface FolderChoice {
@@ -61,28 +62,36 @@ export const AddFolderDialog = ({
         </>
       }
     >
-      <Checkbox
-        className="mb-3 px-3"
-        checked={allTicked}
-        onChange={() => tick(allTicked ? new Set() : withSongs)}
-        label={`Select all folders (${withSongs.size})`}
-      />
-      <ul aria-label="Folders" className="border-line border-t pt-2">
-        {folders.map(({ folder, name, depth, files }) => (
-          <li key={folder} style={{ paddingLeft: `${0.75 + (depth - 1) * 1.25}rem` }}>
-            <TickRow
-              tooltip={folder}
-              checked={ticked.has(folder)}
-              disabled={files === 0}
-              onChange={() => tick(ticked.symmetricDifference(new Set([folder])))}
+      <div className="flex flex-col" style={tickTableHeight(folders.length)}>
+        <TickTable
+          label="Folders"
+          head={
+            <Checkbox
+              checked={allTicked}
+              onChange={() => tick(allTicked ? new Set() : withSongs)}
+              label={`Select all folders (${withSongs.size})`}
+            />
+          }
+          rows={folders}
+          rowKey={({ folder }) => folder}
+          rowName={({ folder }) => folder}
+          ticked={ticked}
+          onTick={tick}
+          isLocked={({ files }) => files === 0}
+        >
+          {({ folder, name, depth, files }) => (
+            <span
+              title={folder}
+              className={clsx('flex min-w-0 flex-1 items-center gap-3', files === 0 && 'opacity-60')}
+              style={{ paddingLeft: `${(depth - 1) * 1.25}rem` }}
             >
               <Folder aria-hidden className="size-5 shrink-0 text-muted" />
               <span className="truncate">{name}</span>
-              <span className="shrink-0 text-muted">{files ? songCount(files) : 'No songs'}</span>
-            </TickRow>
-          </li>
-        ))}
-      </ul>
+              <span className="ml-auto shrink-0 text-muted">{files ? songCount(files) : 'No songs'}</span>
+            </span>
+          )}
+        </TickTable>
+      </div>
       {truncated && (
         <p className="mt-3 text-warning-ink">
           Your media library folder holds too many folders to list them all. Choose a smaller media library folder in

@@ -1,7 +1,8 @@
+import clsx from 'clsx';
 import type { LooseFile } from '../../../../lib/common/library/import.ts';
-import { Badge, Button, Checkbox, Dialog, SearchField, useLastValue, VirtualList } from '../../../ui/index.ts';
+import { Badge, Button, Checkbox, Dialog, SearchField, useLastValue } from '../../../ui/index.ts';
 import { FileKindIcon } from '../file-kind-icon.tsx';
-import { TICK_ROW_HEIGHT, TickRow } from './tick-row.tsx';
+import { TickTable, tickTableHeight } from '../tick-table.tsx';
 
 /** The files lying loose in the library folder, and which of them the host has picked so far. */
 export interface MediaChoice {
@@ -32,7 +33,8 @@ const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choi
   const { files, ticked } = choice;
   const search = choice.search.trim();
   const shown = files.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()));
-  const shownNew = new Set(shown.filter(({ inLibrary }) => !inLibrary).map(({ path }) => path));
+  const inLibrary = new Set(files.filter(({ inLibrary }) => inLibrary).map(({ path }) => path));
+  const shownNew = new Set(shown.map(({ path }) => path)).difference(inLibrary);
   const allTicked = shownNew.size > 0 && shownNew.isSubsetOf(ticked);
   const tick = (ticked: ReadonlySet<string>) => onChange({ ...choice, ticked });
   return (
@@ -45,35 +47,39 @@ const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choi
           className="flex-1"
         />
         <p className="shrink-0 text-muted tabular-nums">
-          {files.filter(({ inLibrary }) => !inLibrary).length} new of {files.length}
+          {files.length - inLibrary.size} new of {files.length}
         </p>
       </div>
-      <Checkbox
-        className="my-3 px-3"
-        checked={allTicked}
-        disabled={shownNew.size === 0}
-        onChange={() => tick(allTicked ? ticked.difference(shownNew) : ticked.union(shownNew))}
-        label={`${search ? 'Select all shown' : 'Select all new files'} (${shownNew.size})`}
-      />
-      <div
-        className="flex flex-col border-line border-t pt-2"
-        style={{ height: `min(45vh, ${files.length * TICK_ROW_HEIGHT + 9}px)` }}
-      >
-        {shown.length === 0 && <p className="px-3 py-2 text-muted">No files match “{search}”.</p>}
-        <VirtualList label="Files" rows={shown} rowKey={({ path }) => path} rowHeight={TICK_ROW_HEIGHT}>
-          {({ name, path, inLibrary }) => (
-            <TickRow
-              tooltip={name}
-              checked={inLibrary || ticked.has(path)}
-              disabled={inLibrary}
-              onChange={() => tick(ticked.symmetricDifference(new Set([path])))}
+      <div className="mt-4 flex flex-col" style={tickTableHeight(files.length)}>
+        <TickTable
+          label="Files"
+          head={
+            <Checkbox
+              checked={allTicked}
+              disabled={shownNew.size === 0}
+              onChange={() => tick(allTicked ? ticked.difference(shownNew) : ticked.union(shownNew))}
+              label={`${search ? 'Select all shown' : 'Select all new files'} (${shownNew.size})`}
+            />
+          }
+          rows={shown}
+          rowKey={({ path }) => path}
+          rowName={({ name }) => name}
+          ticked={ticked.union(inLibrary)}
+          onTick={(ticked) => tick(ticked.difference(inLibrary))}
+          isLocked={({ path }) => inLibrary.has(path)}
+          empty={`No files match “${search}”.`}
+        >
+          {({ name, path }) => (
+            <span
+              title={name}
+              className={clsx('flex min-w-0 flex-1 items-center gap-3', inLibrary.has(path) && 'opacity-60')}
             >
               <FileKindIcon path={name} />
               <span className="truncate">{name}</span>
-              {inLibrary && <Badge>In library</Badge>}
-            </TickRow>
+              {inLibrary.has(path) && <Badge className="ml-auto">In library</Badge>}
+            </span>
           )}
-        </VirtualList>
+        </TickTable>
       </div>
     </>
   );

@@ -1,0 +1,60 @@
+import type { PlaylistEditorData, PlaylistSave } from '../../../../lib/common/library/playlist.ts';
+import type { Song } from '../../../../lib/common/library/song.ts';
+import { byText } from '../song-search.ts';
+
+/** A song of the playlist being built. */
+export interface Entry {
+  readonly videoId: string;
+  /** In seconds. */
+  readonly startTime: number;
+  /** Absent when the library has no such song any more; the playlist keeps it. */
+  readonly videoInfo?: Song | undefined;
+}
+
+/** The playlist as the host has it on screen; nothing is written before it is saved whole. */
+export interface PlaylistDraft {
+  readonly isEdit: boolean;
+  readonly id: string | null;
+  readonly name: string;
+  /** Neither shown nor changed here; they go back as they came. */
+  readonly isRandomized: number;
+  readonly digitalGameCode: string | null;
+  /** In the order in which they are saved, which is not the one shown. */
+  readonly entries: readonly Entry[];
+}
+
+export const draftOf = ({ isEdit, playlist }: PlaylistEditorData): PlaylistDraft => ({
+  isEdit,
+  id: playlist?.id ?? null,
+  name: playlist?.name ?? '',
+  isRandomized: playlist?.isRandomized ?? 0,
+  digitalGameCode: playlist?.digital_game_code ?? null,
+  entries: [],
+});
+
+export const emptyDraft = draftOf({ isEdit: false, playlist: null });
+
+export const titleOf = ({ videoId, videoInfo }: Entry): string => videoInfo?.title ?? videoId;
+
+export const byTitle = byText((song: { title: string }) => song.title);
+export const entriesByTitle = byText((entry: Entry) => entry.videoInfo?.title);
+
+export const withSongs = (entries: readonly Entry[], songs: readonly Song[]): readonly Entry[] => [
+  ...entries,
+  ...songs.map((videoInfo) => ({ videoId: videoInfo.id, startTime: 0, videoInfo })),
+];
+
+export const timed = (entries: readonly Entry[], id: string, startTime: number): readonly Entry[] =>
+  entries.map((entry) => (entry.videoId === id ? { ...entry, startTime } : entry));
+
+/** Why the playlist can't be saved yet, or null. */
+export const missingIn = ({ name, entries }: PlaylistDraft): string | null => {
+  if (!name.trim()) return 'Playlist name is required.';
+  return entries.length === 0 ? 'Add at least one song.' : null;
+};
+
+export const saveOf = ({ entries, name, ...draft }: PlaylistDraft): PlaylistSave => ({
+  ...draft,
+  name: name.trim(),
+  videos: entries,
+});
