@@ -16,6 +16,10 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'chrome130',
     modulePreload: { polyfill: false },
-    rollupOptions: { input: pages.map((page) => join(root, `${page}.html`)) },
+    rollupOptions: {
+      input: pages.map((page) => join(root, `${page}.html`)),
+      // A page takes single controls out of this list, not all of them.
+      treeshake: { moduleSideEffects: [{ test: /src\/ui\/index\.ts$/, sideEffects: false }] },
+    },
   },
 });

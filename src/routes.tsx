@@ -11,8 +11,10 @@ const coming = (title: string) => () => <ComingScreen title={title} />;
 export const screens: Readonly<Record<string, ComponentType>> = {
   '/': HomeScreen,
   '/play': coming('Play Game'),
-  '/videos': coming('Media Library'),
-  '/playlists': coming('Playlists'),
+  '/videos': onVisit(async () => (await import('./components/library/media-library-screen.tsx')).MediaLibraryScreen),
+  '/playlists': onVisit(
+    async () => (await import('./components/library/playlists/playlists-screen.tsx')).PlaylistsScreen,
+  ),
   '/cards': onVisit(async () => (await import('./components/cards/index.ts')).Cards),
   '/card-themes': coming('Card Themes'),
   '/patterns': coming('Custom Patterns'),
@@ -23,8 +25,8 @@ export const screens: Readonly<Record<string, ComponentType>> = {
   '/settings': coming('Settings'),
   '/backup': onVisit(async () => (await import('./components/transfer/backup-screen.tsx')).BackupScreen),
   '/ostrel-pack': coming('Ostrel Pack'),
-  '/profile': coming('Profile'),
-  '/about': coming('About'),
+  '/profile': onVisit(async () => (await import('./components/account/profile.tsx')).Profile),
+  '/about': onVisit(async () => (await import('./components/account/about.tsx')).About),
   '/help': coming('Help'),
   '/guide': coming('User Guide'),
 };

@@ -13,7 +13,7 @@ export const PageHeader = ({
 }) => (
   <header className="flex flex-wrap items-end justify-between gap-x-6 gap-y-4">
     <div className="min-w-0 flex-1 basis-72">
-      <h1 className="wrap-anywhere line-clamp-2 font-display text-title">{title}</h1>
+      <h1 className="wrap-anywhere -mb-1 line-clamp-2 pb-1 font-display text-title">{title}</h1>
       {description && <p className="mt-1 text-muted">{description}</p>}
     </div>
     {actions && <div className="flex flex-wrap gap-3">{actions}</div>}

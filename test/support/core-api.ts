@@ -16,17 +16,15 @@ export type CoreAnswers = {
 };
 
 declare global {
-  interface Window {
-    askCore(namespace: string, member: string, values: unknown[]): Promise<unknown>;
-    pushFromCore(listener: string, values: unknown[]): void;
-  }
+  var askCore: (namespace: string, member: string, values: unknown[]) => Promise<unknown>;
+  var pushFromCore: (listener: string, values: unknown[]) => void;
 }
 
 /** Runs in the page before its first script. */
 const installCoreAPI = () => {
   const listeners = new Map<string, Set<Listener>>();
   const memberOf = (namespace: string, member: string) => {
-    if (!/^on[A-Z]/.test(member)) return (...values: unknown[]) => window.askCore(namespace, member, values);
+    if (!/^on[A-Z]/.test(member)) return (...values: unknown[]) => globalThis.askCore(namespace, member, values);
     return (listener: Listener) => {
       const name = `${namespace}.${member}`;
       const registered = listeners.get(name) ?? new Set();
@@ -34,14 +32,14 @@ const installCoreAPI = () => {
       return () => registered.delete(listener);
     };
   };
-  window.pushFromCore = (name, values) => {
+  globalThis.pushFromCore = (name, values) => {
     for (const listener of listeners.get(name) ?? []) listener(...(values as never[]));
   };
   const namespaces = new Proxy(
     {},
     { get: (_, namespace) => new Proxy({}, { get: (_, member) => memberOf(String(namespace), String(member)) }) },
   );
-  Object.assign(window, { coreAPI: namespaces });
+  Object.assign(globalThis, { coreAPI: namespaces });
 };
 
 export const launchBrowser = (): Promise<Browser> =>
@@ -73,6 +71,6 @@ export const openConsolePage = async (
   return {
     page,
     push: (listener, ...values) =>
-      page.evaluate(([listener, values]) => window.pushFromCore(listener, values), [listener, values] as const),
+      page.evaluate(([listener, values]) => globalThis.pushFromCore(listener, values), [listener, values] as const),
   };
 };

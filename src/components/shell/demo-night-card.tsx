@@ -48,7 +48,7 @@ export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) 
     if (!inSettings || !readFailed) return null;
     return (
       <Card title="Demo Night">
-        <FailedState title="Demo Night's status could not be read." onRetry={demoNight.read} className="py-4" />
+        <FailedState title="Demo Night's status could not be read." onRetry={demoNight.read} className="py-4!" />
       </Card>
     );
   }

@@ -37,7 +37,7 @@ export const RecentGames = ({
 }) => (
   <Card title="Recent Games">
     {failure !== null ? (
-      <FailedState title="Your games could not be read" message={failure} onRetry={onRetry} className="py-6" />
+      <FailedState title="Your games could not be read" message={failure} onRetry={onRetry} className="py-5!" />
     ) : !games ? (
       <div className="flex flex-col gap-3">
         <Skeleton className="h-12" />
@@ -48,7 +48,7 @@ export const RecentGames = ({
         icon={Disc3}
         title="No games played yet. Start your first game!"
         action={<Button onClick={onPlay}>Play Game</Button>}
-        className="py-6"
+        className="py-5!"
       />
     ) : (
       <ul className="-my-2">

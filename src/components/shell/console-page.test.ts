@@ -1,0 +1,138 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, test } from 'node:test';
+import type { Browser } from 'playwright-core';
+import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
+
+let browser: Browser;
+before(async () => {
+  browser = await launchBrowser();
+});
+after(() => browser.close());
+
+const host = {
+  id: 'host',
+  businessName: 'The Fox & <b>Fiddle</b>',
+  email: 'nina@fox.example',
+  firstName: 'Nina',
+  lastName: 'Okafor',
+  deviceId: null,
+  organisation_id: null,
+};
+
+/** A core whose session is what `session.token` says. */
+const coreWith = (session: { token: string | null }, more: CoreAnswers = {}): CoreAnswers => ({
+  profile: { get: () => host, sync: () => ({ success: false, error: 'offline' }) },
+  players: { isEnabled: () => false },
+  videos: { list: () => [] },
+  playlists: { list: () => [], listWithCards: () => [] },
+  history: { list: () => [] },
+  ...more,
+  auth: { getToken: () => session.token, ...more.auth },
+});
+
+const signedIn = { token: 'token' };
+
+test('a host signs in after a refusal, and names are only ever text', async () => {
+  const session: { token: string | null } = { token: null };
+  const { page } = await openConsolePage(
+    browser,
+    coreWith(session, {
+      auth: {
+        login: (email, password) => {
+          if (password !== 'right') return { error: '<i>Wrong</i> password' };
+          assert.equal(email, 'nina@fox.example');
+          session.token = 'token';
+          return { success: true, token: 'token' };
+        },
+      },
+    }),
+  );
+  await page.getByLabel('Email').fill('nina@fox.example');
+  await page.getByLabel('Password').fill('wrong');
+  await page.keyboard.press('Enter');
+  await page.getByText('<i>Wrong</i> password').waitFor();
+  await page.getByLabel('Password').fill('right');
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'The Fox & <b>Fiddle</b>' }).waitFor();
+});
+
+test('a forgotten password is reset, and signing in starts with the same address and no password', async () => {
+  const { page } = await openConsolePage(
+    browser,
+    coreWith(
+      { token: null },
+      {
+        auth: {
+          forgotPassword: ({ email }) => (email === 'nina@fox.example' ? {} : { error: 'No such account' }),
+          resetPassword: ({ otp }) => (otp === '123456' ? {} : { error: 'The code is wrong' }),
+        },
+      },
+    ),
+  );
+  await page.getByLabel('Email').fill('nina@fox.example');
+  await page.getByLabel('Password').fill('old');
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await page.getByRole('button', { name: 'Send Reset Code' }).click();
+  await page.getByLabel('6-digit code').fill('000000');
+  await page.getByLabel('New password').fill('new');
+  await page.keyboard.press('Enter');
+  await page.getByText('The code is wrong').waitFor();
+  await page.getByLabel('6-digit code').fill('123456');
+  await page.keyboard.press('Enter');
+  await page.getByText('You can now sign in.').waitFor();
+  assert.equal(await page.getByLabel('Email').inputValue(), 'nina@fox.example');
+  assert.equal(await page.getByLabel('Password').inputValue(), '');
+});
+
+test('the end of the session shows the sign-in screen at once, from any screen', async () => {
+  const { page, push } = await openConsolePage(browser, coreWith(signedIn));
+  await page.getByRole('link', { name: 'Play Game' }).click();
+  await page.getByRole('heading', { name: 'Play Game' }).waitFor();
+  await push('auth.onTokenExpired');
+  await page.getByText('Sign in to your account').waitFor();
+  assert.equal(await page.getByRole('navigation').count(), 0);
+});
+
+describe('the frame', () => {
+  test('lists Players after Venues while Player Passes are on', async () => {
+    for (const on of [true, false]) {
+      const { page } = await openConsolePage(browser, coreWith(signedIn, { players: { isEnabled: () => on } }));
+      if (on) await page.getByRole('link', { name: 'Players' }).waitFor();
+      else await page.getByText('No games played yet').waitFor();
+      const labels = await page.getByRole('navigation').getByRole('link').allTextContents();
+      assert.equal(labels[labels.indexOf('Venues') + 1], on ? 'Players' : 'Pre-Event Promo');
+    }
+  });
+
+  test('keeps the chosen look, not the collapsed sidebar, and stays usable by name when collapsed', async () => {
+    const { page } = await openConsolePage(browser, coreWith(signedIn));
+    await page.getByRole('button', { name: 'Switch to light mode' }).click();
+    await page.getByRole('button', { name: 'Collapse sidebar' }).click();
+    await page.getByRole('link', { name: 'Backup & Restore' }).press('Enter');
+    await page.getByRole('heading', { name: 'Backup & Restore', level: 1 }).waitFor();
+    await page.reload();
+    await page.getByRole('button', { name: 'Switch to dark mode' }).waitFor();
+    await page.getByRole('button', { name: 'Collapse sidebar' }).waitFor();
+    assert.equal(await page.evaluate('document.documentElement.className'), 'light');
+  });
+});
+
+test('markup that slips in from outside runs nothing, the previewed card runs its script', async () => {
+  const { page } = await openConsolePage(browser, coreWith(signedIn));
+  await page.getByText('No games played yet').waitFor();
+  const ran = await page.evaluate(`new Promise((done) => {
+    const ran = [];
+    addEventListener('message', ({ data }) => {
+      ran.push(data);
+      if (data === 'frame') done(ran);
+    });
+    const rule = document.querySelector('meta[content*=nonce]').content;
+    const nonce = /nonce-([^']+)/.exec(rule)[1];
+    const frame = document.createElement('iframe');
+    frame.srcdoc = '<script>parent.postMessage("foreign", "*")</script>'
+      + '<img src="data:," onerror="parent.postMessage(\\'handler\\', \\'*\\')">'
+      + '<script nonce="' + nonce + '">onload = () => parent.postMessage("frame", "*")</script>';
+    document.body.append(frame);
+  })`);
+  assert.deepEqual(ran, ['frame']);
+});
