@@ -1,3 +1,5 @@
+import { generalSettings } from '../account/index.ts';
+import { run } from '../database/index.ts';
 import { handle } from '../shell/channels.ts';
 import { playerIdentityEnabled } from './host.ts';
 
@@ -12,6 +14,13 @@ export {
   withPassCode,
 } from './queue-records.ts';
 
+/** Turning it off keeps every record there is. */
+const setPlayerIdentity = (enabled: boolean) => {
+  run('UPDATE general_settings SET player_identity_enabled = ? WHERE id = ?', enabled ? 1 : 0, generalSettings().id);
+  return { success: true as const, enabled: playerIdentityEnabled() };
+};
+
 export const registerPlayers = () => {
   handle('get-player-identity-enabled', playerIdentityEnabled);
+  handle('set-player-identity-enabled', (_caller, enabled) => setPlayerIdentity(enabled));
 };

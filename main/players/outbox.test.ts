@@ -56,6 +56,8 @@ test('what player records ask about the host is read afresh each time', async ()
   assert.equal(playerIdentityEnabled(), false);
   run('DELETE FROM general_settings');
   assert.equal(await page.ask('get-player-identity-enabled'), false);
+  assert.deepEqual(await page.ask('set-player-identity-enabled', true), { success: true, enabled: true });
+  assert.equal(playerIdentityEnabled(), true);
 
   const names: [string, string | null][] = [
     ['Your Business Name', null],

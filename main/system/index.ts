@@ -2,8 +2,7 @@ import { readFileSync } from 'node:fs';
 import { access } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ApplicationInfo } from '../../lib/common/system/application-info.ts';
-import { fileUrl, handle, openExternal } from '../shell/index.ts';
-import { applicationFolder } from '../shell/paths.ts';
+import { applicationFolder, fileUrl, handle, openExternal } from '../shell/index.ts';
 
 const applicationInfo = (): ApplicationInfo =>
   JSON.parse(readFileSync(join(applicationFolder, 'package.json'), 'utf8'));

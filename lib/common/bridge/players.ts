@@ -9,7 +9,7 @@ export const players = {
   restorePass: request('restore-player-pass', as<LaterRequest>()),
   exportConsents: request('export-player-consents', as<LaterRequest>()),
   isEnabled: request('get-player-identity-enabled', as<() => boolean>()),
-  setEnabled: request('set-player-identity-enabled', as<LaterRequest>()),
+  setEnabled: request('set-player-identity-enabled', as<(enabled: boolean) => { success: true; enabled: boolean }>()),
   recordManualWin: request('record-manual-win', as<LaterRequest>(), 'first'),
   listGameAttendance: request('list-game-attendance', as<LaterRequest>()),
   setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),

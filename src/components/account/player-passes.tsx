@@ -6,14 +6,14 @@ export const PlayerPasses = () => {
   const [enabled, setEnabled] = useState(false);
 
   useEffect(() => {
-    coreAPI.players.isEnabled().then((on) => setEnabled(Boolean(on)), console.error);
+    coreAPI.players.isEnabled().then(setEnabled, console.error);
   }, []);
 
   /** The sidebar and every open screen follow the switch, so the page starts again. */
   const change = async (on: boolean) => {
     try {
-      const answer = await coreAPI.players.setEnabled(on);
-      setEnabled(Boolean(answer.enabled));
+      const { enabled: stored } = await coreAPI.players.setEnabled(on);
+      setEnabled(stored);
       location.reload();
     } catch (error) {
       toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
