@@ -22,7 +22,7 @@ export const screens: Readonly<Record<string, ComponentType>> = {
   '/venues': coming('Venues'),
   '/players': coming('Players'),
   '/promo': onVisit(async () => (await import('./components/account/pre-event-promo.tsx')).PreEventPromo),
-  '/settings': coming('Settings'),
+  '/settings': onVisit(async () => (await import('./components/account/settings.tsx')).Settings),
   '/backup': onVisit(async () => (await import('./components/transfer/backup-screen.tsx')).BackupScreen),
   '/ostrel-pack': coming('Ostrel Pack'),
   '/profile': onVisit(async () => (await import('./components/account/profile.tsx')).Profile),
