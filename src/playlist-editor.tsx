@@ -1,4 +1,4 @@
-import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { openedPlaylist, PlaylistEditor } from './components/library/index.ts';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<ComingScreen title="Playlist Editor" />);
+mountPage(<PlaylistEditor opened={openedPlaylist()} />);

@@ -12,7 +12,8 @@ export const TickTable = <Row,>({
   label,
   head,
   rows,
-  rowKey,
+  rowId,
+  rowKey = rowId,
   rowName,
   ticked,
   onTick,
@@ -24,7 +25,10 @@ export const TickTable = <Row,>({
   /** Stands above the rows. */
   head: ReactNode;
   rows: readonly Row[];
-  rowKey: (row: Row) => string;
+  /** What is ticked. */
+  rowId: (row: Row) => string;
+  /** Tells rows apart where several stand for one thing, and are ticked together. */
+  rowKey?: (row: Row) => string;
   rowName: (row: Row) => string;
   ticked: ReadonlySet<string>;
   onTick: (ticked: ReadonlySet<string>) => void;
@@ -34,9 +38,9 @@ export const TickTable = <Row,>({
   children: (row: Row) => ReactNode;
 }) => {
   const toggle = (row: Row) => {
-    if (!isLocked(row)) onTick(ticked.symmetricDifference(new Set([rowKey(row)])));
+    if (!isLocked(row)) onTick(ticked.symmetricDifference(new Set([rowId(row)])));
   };
-  const isTicked = (row: Row) => ticked.has(rowKey(row));
+  const isTicked = (row: Row) => ticked.has(rowId(row));
   return (
     <VirtualTable
       label={label}

@@ -73,7 +73,7 @@ export const AddFolderDialog = ({
             />
           }
           rows={folders}
-          rowKey={({ folder }) => folder}
+          rowId={({ folder }) => folder}
           rowName={({ folder }) => folder}
           ticked={ticked}
           onTick={tick}

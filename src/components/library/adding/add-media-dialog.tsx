@@ -62,7 +62,7 @@ const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choi
             />
           }
           rows={shown}
-          rowKey={({ path }) => path}
+          rowId={({ path }) => path}
           rowName={({ name }) => name}
           ticked={ticked.union(inLibrary)}
           onTick={(ticked) => tick(ticked.difference(inLibrary))}

@@ -1,9 +1,10 @@
 import type { PlaylistEditorData, PlaylistSave } from '../../../../lib/common/library/playlist.ts';
 import type { Song } from '../../../../lib/common/library/song.ts';
-import { byText } from '../song-search.ts';
 
 /** A song of the playlist being built. */
 export interface Entry {
+  /** Tells it from another entry of the same song. */
+  readonly key: string;
   readonly videoId: string;
   /** In seconds. */
   readonly startTime: number;
@@ -29,32 +30,34 @@ export const draftOf = ({ isEdit, playlist }: PlaylistEditorData): PlaylistDraft
   name: playlist?.name ?? '',
   isRandomized: playlist?.isRandomized ?? 0,
   digitalGameCode: playlist?.digital_game_code ?? null,
-  entries: [],
+  entries: (playlist?.videos ?? []).map(({ id, videoId, startTime }) => ({
+    key: id,
+    videoId,
+    startTime: startTime ?? 0,
+  })),
 });
-
-export const emptyDraft = draftOf({ isEdit: false, playlist: null });
-
-export const titleOf = ({ videoId, videoInfo }: Entry): string => videoInfo?.title ?? videoId;
-
-export const byTitle = byText((song: { title: string }) => song.title);
-export const entriesByTitle = byText((entry: Entry) => entry.videoInfo?.title);
 
 export const withSongs = (entries: readonly Entry[], songs: readonly Song[]): readonly Entry[] => [
   ...entries,
-  ...songs.map((videoInfo) => ({ videoId: videoInfo.id, startTime: 0, videoInfo })),
+  ...songs.map((song) => ({ key: song.id, videoId: song.id, startTime: 0, videoInfo: song })),
 ];
 
-export const timed = (entries: readonly Entry[], id: string, startTime: number): readonly Entry[] =>
-  entries.map((entry) => (entry.videoId === id ? { ...entry, startTime } : entry));
+export const withWording = (entries: readonly Entry[], songs: ReadonlyMap<string, Song | undefined>) =>
+  entries.map((entry) => ({ ...entry, videoInfo: entry.videoInfo ?? songs.get(entry.videoId) }));
+
+export const withStartTime = (entries: readonly Entry[], videoId: string, startTime: number): readonly Entry[] =>
+  entries.map((entry) => (entry.videoId === videoId ? { ...entry, startTime } : entry));
+
+export const titleOf = ({ videoId, videoInfo }: Entry): string => videoInfo?.title ?? videoId;
 
 /** Why the playlist can't be saved yet, or null. */
-export const missingIn = ({ name, entries }: PlaylistDraft): string | null => {
+export const whatIsMissing = ({ name, entries }: PlaylistDraft): string | null => {
   if (!name.trim()) return 'Playlist name is required.';
   return entries.length === 0 ? 'Add at least one song.' : null;
 };
 
-export const saveOf = ({ entries, name, ...draft }: PlaylistDraft): PlaylistSave => ({
+export const saveOf = ({ name, entries, ...draft }: PlaylistDraft): PlaylistSave => ({
   ...draft,
   name: name.trim(),
-  videos: entries,
+  videos: entries.map(({ key, ...song }) => song),
 });
