@@ -63,15 +63,13 @@ export const MediaEditor = <Entry extends MediaEntry>({
             autoComplete="off"
           />
         </Field>
-        <div>
-          <p className="font-semibold text-small">{kind.fileLabel}</p>
+        <fieldset className="min-w-0">
+          <legend className="font-semibold text-small">{kind.fileLabel}</legend>
           <div className="mt-1.5 flex items-center gap-4">
             <p className="wrap-anywhere min-w-0 flex-1 select-text text-muted">{shown.file || 'No file selected'}</p>
-            <Button onClick={chooseFile} aria-label={`Choose ${kind.fileLabel.toLowerCase()}`}>
-              Choose…
-            </Button>
+            <Button onClick={chooseFile}>Choose…</Button>
           </div>
-        </div>
+        </fieldset>
         <div className="flex flex-wrap gap-x-8 gap-y-3">
           {kind.switches(shown, (changes) => edit((current) => ({ ...current, ...changes })))}
         </div>

@@ -1,0 +1,181 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Browser } from 'playwright-core';
+import type { DisplaySettings, GeneralSettings } from '../../../lib/common/account/settings.ts';
+import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
+import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
+
+let browser: Browser;
+before(async () => {
+  browser = await launchBrowser();
+});
+after(() => browser.close());
+
+const host = {
+  id: 'host',
+  businessName: 'Fox Nights',
+  email: 'nina@fox.example',
+  firstName: 'Nina',
+  lastName: 'Okafor',
+  deviceId: null,
+  organisation_id: null,
+};
+
+const openScreen = async (name: string, answers: CoreAnswers) => {
+  const { page, push } = await openConsolePage(browser, {
+    auth: { getToken: () => 'token', clearToken: () => ({ success: true }) },
+    ...answers,
+    profile: { get: () => host, ...answers.profile },
+    players: { isEnabled: () => false, ...answers.players },
+  });
+  await page.getByRole('link', { name, exact: true }).click();
+  await page.getByRole('heading', { name, level: 1 }).waitFor();
+  return { page, push };
+};
+
+test('settings are saved whole, as they stand on the page', async () => {
+  const general = {
+    id: 1,
+    file_library_directory: '/old',
+    winner_video_file: '/winner.mp4',
+    overlay_image_file: '/has no row.png',
+  } as GeneralSettings;
+  const display = {
+    id: 1,
+    video_font_size: 48,
+    video_opacity: 80,
+    video_font_color: null,
+    video_background_color: null,
+  } as DisplaySettings;
+  const saved: unknown[] = [];
+  const { page } = await openScreen('Settings', {
+    settings: {
+      getGeneral: () => general,
+      getDisplay: () => display,
+      updateGeneral: (settings) => void saved.push(settings),
+      updateDisplay: (settings) => void saved.push(settings),
+    },
+    dialogs: {
+      selectDirectory: () => ({ canceled: false, filePaths: ['/new'] }),
+      selectImage: () => ({ canceled: true, filePaths: [] }),
+    },
+    game: { sendToWindow: (channel, settings) => void saved.push(channel, settings) },
+  });
+
+  const row = (name: string) => page.getByRole('group', { name });
+  await row('Media library folder').getByRole('button', { name: 'Choose…' }).click();
+  await row('Media library folder').getByText('/new').waitFor();
+  await row('Logo image').getByRole('button', { name: 'Choose…' }).click();
+  await row('Winner video').getByRole('button', { name: 'Clear' }).click();
+  await row('Winner video').getByText('None selected').waitFor();
+  await page.getByRole('button', { name: 'Save Media Files' }).click();
+  await page.getByText('General settings saved').waitFor();
+  assert.deepEqual(saved.splice(0), [{ ...general, file_library_directory: '/new', winner_video_file: null }]);
+
+  await row('Video overlay').getByLabel('Font').fill('300');
+  await row('Video overlay').getByLabel('Opacity').fill('');
+  await row('Video overlay').getByLabel('Colour').fill('#AA00FF');
+  await page.getByRole('button', { name: 'Save Display Settings' }).click();
+  await page.getByText('Display settings saved').waitFor();
+  const changed = { ...display, video_font_size: 300, video_opacity: 0, video_font_color: 'aa00ff' };
+  assert.deepEqual(saved, [changed, 'update-display-settings', changed]);
+});
+
+test('a sound is named after its file, kept under a trimmed name, and leaves the sound bar at once', async () => {
+  const sounds: SoundEffect[] = [{ id: 'old', title: 'Siren', filename: '/siren.mp3' } as SoundEffect];
+  let refuse = true;
+  const { page } = await openScreen('Sound Effects', {
+    sounds: {
+      list: () => sounds,
+      add: (sound) => {
+        if (refuse) throw new Error('The disk is full');
+        sounds.push({ id: 'new', show_in_bar: 1, ...sound } as SoundEffect);
+      },
+      update: (sound) => void Object.assign(sounds[0] as SoundEffect, sound),
+    },
+    dialogs: { selectSoundFile: () => ({ canceled: false, filePaths: ['C:\\Sounds\\Air Horn.mp3'] }) },
+  });
+
+  await page.getByRole('checkbox', { name: 'Sound bar', checked: true }).click();
+  await page.getByRole('checkbox', { name: 'Sound bar', checked: false }).waitFor();
+  assert.deepEqual(sounds, [{ id: 'old', title: 'Siren', filename: '/siren.mp3', show_in_bar: 0 }]);
+
+  await page.getByRole('button', { name: 'Add Sound' }).click();
+  const editor = page.getByRole('dialog');
+  await editor.getByLabel('Name').fill('  ');
+  await page.keyboard.press('Enter');
+  await page.getByText('Title and sound file are required').waitFor();
+  await editor.getByLabel('Name').fill('');
+  await editor.getByRole('button', { name: 'Choose…' }).click();
+  await editor.getByText('Air Horn.mp3').waitFor();
+  assert.equal(await editor.getByLabel('Name').inputValue(), 'Air Horn');
+  await editor.getByLabel('Name').fill(' Horn ');
+  await page.keyboard.press('Enter');
+  await page.getByText('The disk is full').waitFor();
+  refuse = false;
+  await page.keyboard.press('Enter');
+  await page.getByText('Sound added').waitFor();
+  assert.deepEqual(sounds[1], { id: 'new', title: 'Horn', filename: 'C:\\Sounds\\Air Horn.mp3', show_in_bar: 1 });
+});
+
+test('the profile counts as saved only once this computer has it, and a refusal of the server is told', async () => {
+  let localFailure: string | undefined = 'Profile not found';
+  const { page } = await openScreen('Profile', {
+    profile: {
+      update: () => (localFailure ? { error: localFailure } : { success: true }),
+      updateServer: ({ businessname }) => ({ error: `<b>${businessname}</b> is taken` }),
+    },
+    organisation: { get: () => ({ organisation: null }) },
+  });
+  await page.getByLabel('Business name').fill('Owl Nights');
+  await page.keyboard.press('Enter');
+  await page.getByText('Save failed').waitFor();
+  await page.getByText('Profile not found').waitFor();
+  localFailure = undefined;
+  await page.getByRole('button', { name: 'Save Changes' }).click();
+  await page.getByText('Profile saved').waitFor();
+  await page.getByText('<b>Owl Nights</b> is taken').waitFor();
+  assert.equal(await page.getByRole('heading', { name: 'Organisation' }).count(), 0);
+
+  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByText('Sign in to your account').waitFor();
+});
+
+test('a refused name for the organisation stays in its field', async () => {
+  const names: string[] = [];
+  const { page } = await openScreen('Profile', {
+    organisation: {
+      get: () => ({ organisation: { name: 'Fox Group' } }),
+      rename: (name) => {
+        names.push(name);
+        return names.length === 1 ? { success: false, error: 'Too short' } : { success: true, organisation: { name } };
+      },
+    },
+  });
+  await page.getByRole('button', { name: 'Rename this business' }).click();
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Rename this business' }).press('Enter');
+  await page.keyboard.type(' Owl ');
+  await page.keyboard.press('Enter');
+  await page.getByText('Too short').waitFor();
+  await page.keyboard.press('Enter');
+  await page.getByText('Business renamed').waitFor();
+  assert.deepEqual(names, ['Owl', 'Owl']);
+});
+
+test('the About screen follows a download, whoever started it, and says when there is no feed', async () => {
+  const { page, push } = await openScreen('About', {
+    system: { getAppInfo: () => ({ version: '8.8.0' }) },
+    updater: { check: () => ({ available: false }) },
+  });
+  await page.getByText('Version 8.8.0').waitFor();
+  await page.getByRole('button', { name: 'Check for Updates' }).click();
+  await page.getByText('No update feed is set').waitFor();
+  await push('updater.onDownloadProgress', { percent: 42.6 });
+  await push('updater.onUpdateNotAvailable');
+  await page.getByText('Downloading update… 43%').waitFor();
+  await push('updater.onUpdateDownloaded', {});
+  await page.getByRole('button', { name: 'Restart & Install' }).waitFor();
+  await push('updater.onError', 'The feed is <i>gone</i>');
+  await page.getByText('Update error: The feed is <i>gone</i>').waitFor();
+});
