@@ -2,7 +2,10 @@ import { X } from 'lucide-react';
 import { type CardStatus, cardStatus, type DeckState } from '../../../lib/common/library/card-status.ts';
 import { Badge, Tooltip } from '../../ui/index.ts';
 
-const tones = { red: 'danger', amber: 'warning', green: 'good' } as const satisfies Record<CardStatus['colour'], string>;
+const tones = { red: 'danger', amber: 'warning', green: 'good' } as const satisfies Record<
+  CardStatus['colour'],
+  string
+>;
 
 /** Whether a playlist's cards still fit it. The warning about printed cards can be waved away by who printed none. */
 export const CardStatusLabel = ({

@@ -74,7 +74,8 @@ export const DeckTable = ({
     {
       id: 'actions',
       title: '',
-      width: 'max-content',
+      // Room for the longest label, so that the table stands still while a deck prints.
+      width: '15.5rem',
       cell: (playlist) => (
         <span className="flex justify-end gap-2">
           <Button size="compact" disabled={busy} onClick={() => onGenerate(playlist)}>
