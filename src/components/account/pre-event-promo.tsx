@@ -1,4 +1,4 @@
-import { Clapperboard, Projector } from 'lucide-react';
+import { Megaphone, Projector } from 'lucide-react';
 import { Button, Checkbox } from '../../ui/index.ts';
 import { MediaEntries, type MediaKind } from './media-entries.tsx';
 import type { MediaEntry } from './media-entry.ts';
@@ -18,7 +18,7 @@ const toRecord = ({ name, file, autoPlay, autoLoop }: PromoVideo) => ({
 const promos: MediaKind<PromoVideo> = {
   title: 'Pre-Event Promo',
   description: 'Looping video shown before the game starts',
-  icon: Clapperboard,
+  icon: Megaphone,
   noun: 'Promo',
   emptyText: 'No promo videos yet.',
   fileLabel: 'Video file',

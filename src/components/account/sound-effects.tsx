@@ -1,4 +1,4 @@
-import { AudioLines } from 'lucide-react';
+import { Volume2 } from 'lucide-react';
 import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
 import { Checkbox, Tooltip } from '../../ui/index.ts';
 import { MediaEntries, type MediaKind } from './media-entries.tsx';
@@ -15,7 +15,7 @@ const sounds: MediaKind<Sound> = {
   title: 'Sound Effects',
   description:
     'Sounds you can trigger during a game. Only sounds shown in the sound bar get a button on the live game screen.',
-  icon: AudioLines,
+  icon: Volume2,
   noun: 'Sound',
   emptyText: 'No sound effects yet. Add an MP3, WAV, or OGG file to get started.',
   fileLabel: 'Sound file',
