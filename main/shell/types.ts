@@ -24,18 +24,18 @@ export interface WindowOptions {
   url: string;
   /** Which `coreAPI` the page finds. */
   bridge: 'console' | 'legacy' | 'none';
-  /** Where the window stands while it is neither maximised nor full screen. */
+  /** Where the window stands while it is neither maximised nor full screen; the system's choice when absent. */
   bounds?: Partial<Rectangle>;
   state?: 'normal' | 'maximized' | 'fullscreen';
   /** Stays above this window for as long as both live. */
-  parent?: AppWindow;
+  parent?: AppWindow | null;
   /** The parent takes no input while this window is open. */
   modal?: boolean;
-  /** When the window is revealed: at once, at its first paint, or only by `show`. */
-  reveal?: 'at-once' | 'painted' | 'by-hand';
-  /** Painted before the page is, so that nothing light flashes on a projector. */
+  /** Kept out of sight, as far as the system allows, until `show`. */
+  hidden?: boolean;
+  /** Painted before the page is, so that nothing light flashes on a projector: "#rrggbb". */
   background?: string;
-  /** Left out of the taskbar, without a frame. */
+  /** Left out of the taskbar. */
   bare?: boolean;
 }
 
@@ -57,9 +57,8 @@ export interface AppWindow extends PushTarget, EventEmitter<WindowEvents> {
   readonly id: string;
   readonly isLoading: boolean;
   readonly visible: boolean;
+  /** Where it stands; while it is minimised, where it will stand again. */
   bounds(): Promise<Rectangle>;
-  /** Where it stands when neither minimised, maximised nor full screen. */
-  normalBounds(): Promise<Rectangle>;
   setBounds(bounds: Partial<Rectangle>): Promise<void>;
   state(): Promise<'normal' | 'minimized' | 'maximized' | 'fullscreen'>;
   setState(state: 'normal' | 'maximized' | 'fullscreen'): Promise<void>;

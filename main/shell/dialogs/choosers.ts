@@ -1,0 +1,69 @@
+import { existsSync } from 'node:fs';
+import { basename, extname } from 'node:path';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import type { PushTarget } from '../channels.ts';
+import type { OpenChooser, SaveChooser } from '../types.ts';
+import { BrowserWindow } from '../windows/window.ts';
+import { coverPage, uncoverPage } from './cover.ts';
+import { showMessageBox } from './message-box.ts';
+
+const systemChoosers = () => {
+  if (process.platform === 'win32') return import('./choosers-windows.ts');
+  if (process.platform === 'darwin') return import('./choosers-mac.ts');
+  return import('./choosers-linux.ts');
+};
+
+let queue: Promise<unknown> = Promise.resolve();
+
+/** One chooser at a time, with its window covered: the system does not tie its own window to the page's. */
+const withWindowCovered = <Answer>(
+  window: PushTarget,
+  choose: () => Promise<Answer | null>,
+): Promise<Answer | null> => {
+  const turn = queue.then(async () => {
+    if (!(window instanceof BrowserWindow)) return choose();
+    await window.pageReady();
+    await window.callInPage(coverPage);
+    try {
+      return await choose();
+    } finally {
+      if (!window.closed) {
+        await window.callInPage(uncoverPage).catch(() => {});
+        await window.focus().catch(() => {});
+      }
+    }
+  });
+  queue = turn.catch(() => {});
+  return turn.catch(async (error) => {
+    await showMessageBox(window, {
+      type: 'error',
+      title: 'Tavelo Bingo',
+      message: 'The file chooser could not be opened.',
+      detail: errorMessage(error),
+      buttons: ['OK'],
+    });
+    return null;
+  });
+};
+
+/** The chosen files or folder; null when the host thought better of it. */
+export const chooseFiles = (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> =>
+  withWindowCovered(window, async () => (await systemChoosers()).openFiles(chooser));
+
+/** Where to write. A name without an ending gets that of the first kind of file. */
+export const chooseSaveFile = async (window: PushTarget, chooser: SaveChooser): Promise<string | null> => {
+  const path = await withWindowCovered(window, async () => (await systemChoosers()).saveFile(chooser));
+  const extension = chooser.filters?.[0]?.extensions[0];
+  if (!path || extname(path) || !extension || extension === '*') return path;
+  const complete = `${path}.${extension}`;
+  if (!existsSync(complete)) return complete;
+  const answer = await showMessageBox(window, {
+    type: 'warning',
+    title: chooser.title ?? 'Save',
+    message: `"${basename(complete)}" exists already. Replace it?`,
+    buttons: ['Replace', 'Cancel'],
+    defaultId: 1,
+    cancelId: 1,
+  });
+  return answer === 0 ? complete : null;
+};

@@ -1,0 +1,90 @@
+import { mkdtempSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Session } from './browser/connection.ts';
+import { launchBrowser } from './browser/launch.ts';
+
+/** A hidden browser that shows one page and prints it. What is under way fails when the browser ends. */
+export interface PrintBrowser {
+  /** Shows a page that brings everything it needs along: no request leaves this browser. */
+  load(html: string): Promise<void>;
+  /** The value of a function called in the page; a promise's once it settles. */
+  call(functionSource: string): Promise<unknown>;
+  /** The page as a PDF, on the paper that its style names. */
+  pdf(): AsyncIterable<Uint8Array>;
+  close(): Promise<void>;
+}
+
+const PIECE = 512 * 1024;
+
+/** Pieces small enough that other work gets its turn between them; none ends within a character. */
+function* pieces(text: string) {
+  for (let start = 0; start < text.length; ) {
+    let end = Math.min(start + PIECE, text.length);
+    if (end < text.length && /[\uD800-\uDBFF]/.test(text.charAt(end - 1))) end--;
+    yield text.slice(start, end);
+    start = end;
+  }
+}
+
+async function* printed(page: Session): AsyncIterable<Uint8Array> {
+  const { stream } = await page.send('Page.printToPDF', {
+    preferCSSPageSize: true,
+    printBackground: true,
+    transferMode: 'ReturnAsStream',
+  });
+  if (!stream) throw new Error('The browser printed nothing');
+  for (;;) {
+    const { data, base64Encoded, eof } = await page.send('IO.read', { handle: stream, size: PIECE });
+    if (data) yield Buffer.from(data, base64Encoded ? 'base64' : 'utf8');
+    if (eof) break;
+  }
+  page.tell('IO.close', { handle: stream });
+}
+
+const evaluate = async (page: Session, expression: string): Promise<unknown> => {
+  const { result, exceptionDetails } = await page.send('Runtime.evaluate', {
+    expression,
+    awaitPromise: true,
+    returnByValue: true,
+  });
+  if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+  return result.value;
+};
+
+/** Starts a browser of its own for one print: the one that draws the windows has no page that is out of sight. */
+export const openPrintBrowser = async (): Promise<PrintBrowser> => {
+  const profile = mkdtempSync(join(tmpdir(), 'tavelo-bingo-print-'));
+  const { connection, ended } = launchBrowser(profile, ['--headless=new'], 'about:blank');
+  const cleanedUp = ended.then(() => rm(profile, { recursive: true, force: true, maxRetries: 5 })).catch(() => {});
+
+  const opened = new Promise<Session>((resolve) =>
+    connection.on('page', (session) => session.target?.type === 'page' && resolve(session)),
+  );
+  connection.browser.tell('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: false, flatten: true });
+  const page = await Promise.race([opened, ended]);
+  if ('orderly' in page) throw new Error('The browser for printing did not start');
+
+  page.on('Fetch.requestPaused', ({ requestId }) =>
+    page.tell('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' }),
+  );
+  await page.send('Fetch.enable', { patterns: [{ urlPattern: '*' }] });
+  await page.send('Page.enable');
+
+  return {
+    async load(html) {
+      const loaded = new Promise<void>((resolve) => page.once('Page.loadEventFired', () => resolve()));
+      await evaluate(page, 'void document.open()');
+      for (const piece of pieces(html)) await evaluate(page, `void document.write(${JSON.stringify(piece)})`);
+      await evaluate(page, 'void document.close()');
+      await Promise.race([loaded, ended]);
+    },
+    call: (functionSource) => evaluate(page, `(${functionSource})()`),
+    pdf: () => printed(page),
+    async close() {
+      connection.browser.tell('Browser.close');
+      await cleanedUp;
+    },
+  };
+};

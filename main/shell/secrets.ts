@@ -1,0 +1,61 @@
+import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { userDataPath } from './paths.ts';
+
+const ALGORITHM = 'aes-256-gcm';
+const IV_LENGTH = 12;
+const TAG_LENGTH = 16;
+
+/** The system's own safe for the user who is logged in. */
+const keyFromSystem = (): Buffer | undefined => {
+  try {
+    const { Entry } = createRequire(import.meta.url)('@napi-rs/keyring') as typeof import('@napi-rs/keyring');
+    const entry = new Entry('Tavelo Bingo', 'stored secrets');
+    const kept = entry.getPassword();
+    if (kept) return Buffer.from(kept, 'base64');
+    const key = randomBytes(32);
+    entry.setPassword(key.toString('base64'));
+    return key;
+  } catch {
+    return undefined;
+  }
+};
+
+/** Where the system has no such safe: a file of this user's alone, outside the database and its backups. */
+const keyFromFile = (): Buffer => {
+  const path = userDataPath('secrets.key');
+  try {
+    return readFileSync(path);
+  } catch {
+    const key = randomBytes(32);
+    writeFileSync(path, key, { mode: 0o600 });
+    return key;
+  }
+};
+
+let key: Buffer | undefined;
+const secretKey = (): Buffer => {
+  key ??= keyFromSystem() ?? keyFromFile();
+  return key;
+};
+
+/** Text that only this user on this computer can read again, as base64. */
+export const encryptString = (text: string): string => {
+  const iv = randomBytes(IV_LENGTH);
+  const cipher = createCipheriv(ALGORITHM, secretKey(), iv);
+  const encrypted = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]);
+  return Buffer.concat([iv, cipher.getAuthTag(), encrypted]).toString('base64');
+};
+
+/** Null for a text that was encrypted elsewhere, or not at all. */
+export const decryptString = (stored: string): string | null => {
+  try {
+    const bytes = Buffer.from(stored, 'base64');
+    const decipher = createDecipheriv(ALGORITHM, secretKey(), bytes.subarray(0, IV_LENGTH));
+    decipher.setAuthTag(bytes.subarray(IV_LENGTH, IV_LENGTH + TAG_LENGTH));
+    return decipher.update(bytes.subarray(IV_LENGTH + TAG_LENGTH), undefined, 'utf8') + decipher.final('utf8');
+  } catch {
+    return null;
+  }
+};

@@ -1,0 +1,215 @@
+import { EventEmitter } from 'node:events';
+import { isDeepStrictEqual } from 'node:util';
+import type { Session } from '../browser/connection.ts';
+import { givenFlags, type LaunchedBrowser, launchBrowser } from '../browser/launch.ts';
+import { userDataPath } from '../paths.ts';
+import type { AppWindow, Display, WindowOptions } from '../types.ts';
+import { displayFrom } from './displays.ts';
+import { BrowserWindow, type Surroundings } from './window.ts';
+
+interface DesktopEvents {
+  /** The last window was closed by the host. */
+  'all-closed': [];
+  /** The browser broke down and took every window with it. */
+  'browser-crashed': [];
+  /** Displays were added, removed or rearranged; told once for each step of a change. */
+  'displays-changed': [kind: 'added' | 'removed' | 'changed'];
+}
+
+const BLANK = 'data:text/html,<title>Tavelo Bingo</title><body style="background:%23121a18">';
+
+/** One 1080p screen stands in for the host's where there is none to draw on. */
+const WITHOUT_DISPLAY = ['--headless=new', '--screen-info={0,0 1920x1080 label=Headless isInternal=1}'];
+
+const hasDisplay = () => process.platform !== 'linux' || !!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+const headlessWanted = () => givenFlags().some((flag) => flag.startsWith('--headless'));
+
+const browserFlags = (): string[] => {
+  const withoutDisplay = !headlessWanted() && !hasDisplay();
+  if (withoutDisplay) console.log('No display: the windows are headless.');
+  return [
+    // Pages are files and show the host's files: pictures, videos and sounds.
+    '--allow-file-access-from-files',
+    // Without it a full-screen window begins with a notice on how to leave full screen, in front of the whole room.
+    '--kiosk',
+    ...(process.platform === 'linux' && process.env.DISPLAY ? ['--ozone-platform=x11'] : []),
+    ...(withoutDisplay ? WITHOUT_DISPLAY : []),
+    ...givenFlags(),
+  ];
+};
+
+/** The browser behind all windows: started on demand, and started again after a crash. */
+export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
+  /** From the one the host worked in last to the one left alone longest. */
+  #windows: BrowserWindow[] = [];
+  #running: Promise<LaunchedBrowser> | undefined;
+  /** The window that a new browser opens by itself, until the application asks for its first one. */
+  #firstPage: Session | undefined;
+  #expected: ((session: Session) => BrowserWindow) | undefined;
+  #queue: Promise<unknown> = Promise.resolve();
+  #displays: Display[] = [];
+  #lostWindows = false;
+  #ending = false;
+
+  /** Starts the browser, so that the first window finds it there. */
+  start(): Promise<LaunchedBrowser> {
+    this.#running ??= this.#launch().catch((error) => {
+      this.#running = undefined;
+      throw error;
+    });
+    return this.#running;
+  }
+
+  async #launch(): Promise<LaunchedBrowser> {
+    for (let attempt = 1; ; attempt++) {
+      const browser = launchBrowser(userDataPath('browser'), browserFlags(), `--app=${BLANK}`);
+      const { connection, ended } = browser;
+      const firstPage = new Promise<Session>((resolve) => {
+        connection.on('page', (session) => this.#meet(session, resolve));
+      });
+      connection.browser.tell('Target.setAutoAttach', {
+        autoAttach: true,
+        waitForDebuggerOnStart: true,
+        flatten: true,
+      });
+      connection.browser.tell('Browser.grantPermissions', { permissions: ['windowManagement'] });
+      connection.browser.tell('Browser.setDownloadBehavior', { behavior: 'deny' });
+      const first = await Promise.race([firstPage, ended]);
+      if (!('orderly' in first)) {
+        this.#firstPage = first;
+        ended.then(({ orderly }) => this.#browserEnded(orderly));
+        return browser;
+      }
+      // The browser of a run that was just killed may still hold the profile; it ends within a moment.
+      if (attempt === 20) throw new Error('The browser ends as soon as it is started');
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+
+  /** A page that appeared: the one the shell asked for, the browser's first, or one that nobody ordered. */
+  #meet(session: Session, first: (session: Session) => void) {
+    if (session.target?.type === 'page') {
+      if (this.#expected) this.#expected(session);
+      else if (this.#windows.length === 0 && !this.#firstPage) first(session);
+      else session.connection.browser.tell('Target.closeTarget', { targetId: session.target.targetId });
+    }
+    session.tell('Runtime.runIfWaitingForDebugger');
+  }
+
+  #browserEnded(orderly: boolean) {
+    this.#running = undefined;
+    this.#firstPage = undefined;
+    const lostWindows = this.#lostWindows;
+    this.#lostWindows = false;
+    if (this.#ending) return;
+    if (!orderly) this.emit('browser-crashed');
+    else if (lostWindows) this.emit('all-closed');
+  }
+
+  /** Opens a window and starts to load its page. Windows open one after another. */
+  open(options: WindowOptions): Promise<AppWindow> {
+    const opening = this.#queue.then(() => this.#open(options));
+    this.#queue = opening.catch(() => {});
+    return opening;
+  }
+
+  async #open(options: WindowOptions): Promise<AppWindow> {
+    await this.start();
+    const front = this.#windows[0];
+    const window = this.#fromFirstPage(options) ?? (await this.#popUp(options));
+    if (options.hidden) await front?.focus();
+    else await window.show();
+    window.load();
+    return window;
+  }
+
+  #fromFirstPage(options: WindowOptions): BrowserWindow | undefined {
+    const session = this.#firstPage;
+    this.#firstPage = undefined;
+    return session && this.#adopt(session, options);
+  }
+
+  /** Only a window opened by a page comes without an address bar and stands where it was told to. */
+  async #popUp(options: WindowOptions): Promise<BrowserWindow> {
+    const opener = this.#windows[0];
+    if (!opener) throw new Error('There is no window to open another one from');
+    const { x: left, y: top, width, height } = options.bounds ?? {};
+    const place = Object.entries({ left, top, width, height }).flatMap(([name, value]) =>
+      value === undefined ? [] : `${name}=${Math.round(value)}`,
+    );
+    const opened = new Promise<BrowserWindow>((resolve) => {
+      this.#expected = (session) => {
+        this.#expected = undefined;
+        const window = this.#adopt(session, options);
+        resolve(window);
+        return window;
+      };
+    });
+    await opener.session.send('Runtime.evaluate', {
+      expression: `void window.open('about:blank', '', 'popup,noopener,${place}')`,
+      userGesture: true,
+    });
+    return opened;
+  }
+
+  #adopt(session: Session, options: WindowOptions): BrowserWindow {
+    const window = new BrowserWindow(session, options, this);
+    this.#windows.push(window);
+    window.on('report', (report) => {
+      if (report === 'focused') this.#windows.sort((a, b) => Number(b === window) - Number(a === window));
+      if (report === 'screens-changed') this.#compareDisplays();
+    });
+    const modalFor = options.modal && options.parent instanceof BrowserWindow ? options.parent : undefined;
+    modalFor?.session.tell('Input.setIgnoreInputEvents', { ignore: true });
+    window.once('closed', () => {
+      this.#windows = this.#windows.filter((other) => other !== window);
+      modalFor?.session.tell('Input.setIgnoreInputEvents', { ignore: false });
+      if (this.#windows.length > 0) return;
+      // When the browser went first, how it ended tells whether the host closed it.
+      if (session.connection.gone) this.#lostWindows = true;
+      else this.emit('all-closed');
+    });
+    return window;
+  }
+
+  frontExcept(window: BrowserWindow) {
+    return this.#windows.find((other) => other !== window);
+  }
+
+  async settle(window: BrowserWindow) {
+    const { parent, modal = false, bare } = window.options;
+    if (!parent && !bare) return;
+    const browser = await this.#running;
+    if (!browser || headlessWanted() || !hasDisplay()) return;
+    const { arrangeWindow } = await import('./arrange.ts');
+    const above = parent instanceof BrowserWindow && !parent.closed ? parent : undefined;
+    await arrangeWindow(browser.processId, window, { above, modal, bare });
+  }
+
+  /** Every screen connected now, in the system's order. */
+  async displays(): Promise<Display[]> {
+    const page = this.#windows[0]?.session ?? this.#firstPage;
+    if (page) this.#displays = (await page.send('Emulation.getScreenInfos')).screenInfos.map(displayFrom);
+    return this.#displays;
+  }
+
+  /** Every window reports the same change; the first report finds it, the others find nothing new. */
+  async #compareDisplays() {
+    const before = this.#displays;
+    const now = await this.displays();
+    const missing = (from: Display[], list: Display[]) => list.some(({ id }) => !from.some((other) => other.id === id));
+    if (missing(before, now)) this.emit('displays-changed', 'added');
+    else if (missing(now, before)) this.emit('displays-changed', 'removed');
+    else if (!isDeepStrictEqual(before, now)) this.emit('displays-changed', 'changed');
+  }
+
+  /** Closes every window and the browser with them. */
+  async quit() {
+    this.#ending = true;
+    const browser = await this.#running?.catch(() => undefined);
+    browser?.connection.browser.tell('Browser.close');
+    await browser?.ended;
+  }
+}
+
+export const desktop = new Desktop();

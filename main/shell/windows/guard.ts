@@ -1,0 +1,69 @@
+/** What the shell's own script in a page tells the core. */
+export type GuardReport = 'focused' | 'entered-full-screen' | 'left-full-screen' | 'screens-changed';
+
+interface Pressed {
+  key: string;
+  ctrlKey: boolean;
+  metaKey: boolean;
+  altKey: boolean;
+  preventDefault(): void;
+}
+
+interface PageScope {
+  tellShell?(report: GuardReport): void;
+  readonly top: unknown;
+  addEventListener(type: string, listener: (event: Pressed) => void, options?: object): void;
+  matchMedia(query: string): { matches: boolean; addEventListener(type: 'change', listener: () => void): void };
+  getScreenDetails?(): Promise<Screens>;
+}
+
+interface Screens {
+  screens: { addEventListener(type: 'change', listener: () => void): void }[];
+  addEventListener(type: 'screenschange', listener: () => void): void;
+}
+
+/**
+ * Runs in every window's page, in a world of its own that the page's scripts cannot reach. Keeps the browser's own
+ * shortcuts, menu, zoom and page changes away from an application window, and reports what only a page can see.
+ */
+export function guardPage(): void {
+  const page = globalThis as unknown as PageScope;
+  const refuse = (event: Pressed) => event.preventDefault();
+
+  page.addEventListener(
+    'keydown',
+    (event) => {
+      const key = event.key.toLowerCase();
+      const withCommand = (event.ctrlKey || event.metaKey) && 'wtnrpfugjhosde+-=0i'.includes(key);
+      const throughHistory = event.altKey && /^(arrow|home)/.test(key);
+      if (withCommand || throughHistory || /^f([1357]|1[0-2])$/.test(key)) event.preventDefault();
+    },
+    { capture: true },
+  );
+  page.addEventListener('contextmenu', refuse);
+  page.addEventListener('wheel', (event) => event.ctrlKey && event.preventDefault(), { passive: false });
+  // A file dropped beside the place that takes it would be opened in the application's stead.
+  page.addEventListener('dragover', refuse);
+  page.addEventListener('drop', refuse);
+
+  if (page.top !== page || !page.tellShell) return;
+  const tell = (report: GuardReport) => page.tellShell?.(report);
+  page.addEventListener('focus', () => tell('focused'));
+  const fullScreen = page.matchMedia('(display-mode: fullscreen)');
+  fullScreen.addEventListener('change', () => tell(fullScreen.matches ? 'entered-full-screen' : 'left-full-screen'));
+
+  page.getScreenDetails?.().then(
+    (details) => {
+      const changed = () => tell('screens-changed');
+      const watch = () => {
+        for (const screen of details.screens) screen.addEventListener('change', changed);
+      };
+      watch();
+      details.addEventListener('screenschange', () => {
+        watch();
+        changed();
+      });
+    },
+    () => {},
+  );
+}
