@@ -7,6 +7,7 @@ import { userDataPath } from '../shell/paths.ts';
 import { init as initThemes } from '../themes/index.ts';
 import { addColumnIfMissing, additions } from './columns.ts';
 import { openConnection, transaction } from './connection.ts';
+import { DB_FILE_NAME } from './file.ts';
 import {
   backfillVenueCodes,
   clearPhoneGame,
@@ -48,7 +49,7 @@ const migrate = (db: DatabaseSync) => {
  * leaves the file as it was. A step that fails keeps what the steps before it did, and the run goes on with that.
  */
 export const initDB = () => {
-  dbPath = userDataPath('tavelo-bingo.db');
+  dbPath = userDataPath(DB_FILE_NAME);
   try {
     const db = openConnection(dbPath);
     transaction(() => {

@@ -7,4 +7,5 @@ export {
   setStoredGameId,
   storedGameId,
 } from './current-game.ts';
+export { registerGame } from './handlers.ts';
 export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';

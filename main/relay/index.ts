@@ -1,1 +1,2 @@
 export { init } from './phone-logo.ts';
+export { selectedTransport } from './transport.ts';

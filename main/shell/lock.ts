@@ -9,6 +9,7 @@ import { userDataFolder } from './paths.ts';
 export type LaunchNote = Record<string, unknown>;
 
 let lock: Server | undefined;
+let taken: Promise<boolean> | undefined;
 let answerLaunch: ((note: LaunchNote) => void) | undefined;
 const early: LaunchNote[] = [];
 
@@ -60,7 +61,12 @@ const tellRunningCopy = (note: LaunchNote) =>
  * Makes this process the one copy that runs on its user-data folder. Answers false, once the running copy has the note,
  * when there is one already.
  */
-export const takeLock = async (note: LaunchNote): Promise<boolean> => {
+export const takeLock = (note: LaunchNote): Promise<boolean> => {
+  taken ??= take(note);
+  return taken;
+};
+
+const take = async (note: LaunchNote): Promise<boolean> => {
   for (;;) {
     lock = await listen();
     if (lock) return true;

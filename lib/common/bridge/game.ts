@@ -2,13 +2,13 @@ import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push
 
 /** The Game Window (opening, closing, messages to it, the push when it closes), the queue and the played list, the song played, bingo checks, the pattern check, the bingo indicator, the game history record, and the loading pushes. */
 export const game = {
-  startWindow: request('start-game-window', as<LaterRequest>()),
-  stopWindow: request('stop-game-window', as<LaterRequest>()),
+  startWindow: request('start-game-window', as<() => void>()),
+  stopWindow: request('stop-game-window', as<() => { success: true }>()),
   sendToWindow: message('send-to-game-window', as<(message: { channel: string; data?: unknown }) => void>(), [
     'channel',
     'data',
   ]),
-  onWindowClosed: push('game-window-closed', as<LaterPush>()),
+  onWindowClosed: push('game-window-closed', as<() => void>()),
   getQueue: request('get-current-queue', as<LaterRequest>()),
   getPlayed: request('get-current-played', as<LaterRequest>()),
   clearTables: request('clear-game-tables', as<LaterRequest>()),
@@ -17,7 +17,7 @@ export const game = {
   addToPlayed: request('add-to-played', as<LaterRequest>()),
   syncQueue: request('sync-queue', as<LaterRequest>()),
   songPlayed: message('song-played', as<LaterMessage>()),
-  preloadBroadcastFirst: message('preload-broadcast-first', as<LaterMessage>()),
+  preloadBroadcastFirst: message('preload-broadcast-first', as<() => void>()),
   checkBingo: request('check-bingo', as<LaterRequest>()),
   checkCardPattern: request('check-card-pattern', as<LaterRequest>()),
   getBingoIndicator: request('get-bingo-indicator', as<LaterRequest>()),

@@ -1,3 +1,4 @@
+import type { Promo } from '../account/promos.ts';
 import { cards } from './cards.ts';
 import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
 import { game } from './game.ts';
@@ -16,12 +17,12 @@ export const legacyBridge = {
   getBroadcastCardTheme: request('broadcast-card-theme', as<LaterRequest>(), 'first'),
   getCustomPattern: request('get-custom-pattern', patterns.get.call, 'first'),
   getWinningCells: request('winning-cells', as<LaterRequest>(), 'first'),
-  onPlayVideo: push('play-video', as<LaterPush>()),
+  onPlayVideo: push('play-video', as<(promo: Promo) => void>()),
   onPlayGameVideo: push('play-game-video', as<LaterPush>()),
   onPlayPause: push('play-pause', as<LaterPush>()),
-  onTogglePlayedSongs: push('toggle-played-songs', as<LaterPush>()),
+  onTogglePlayedSongs: push('toggle-played-songs', as<(shown: boolean) => void>()),
   onUpdatePattern: push('update-pattern', as<LaterPush>()),
-  onUpdateGameName: push('update-game-name', as<LaterPush>()),
+  onUpdateGameName: push('update-game-name', as<(name: string) => void>()),
   onHideVideo: push('hide-video', as<LaterPush>()),
   onShowVideo: push('show-video', as<LaterPush>()),
   onShowLogo: push('show-logo', as<LaterPush>()),
@@ -32,13 +33,13 @@ export const legacyBridge = {
   onUpdateWinningPatternOverlay: push('update-winning-pattern-overlay', as<LaterPush>()),
   onShowCardOverlay: push('show-card-overlay', as<LaterPush>()),
   onPlayOverlayVideo: push('play-overlay-video', as<LaterPush>()),
-  onHideCardOverlay: push('hide-card-overlay', as<LaterPush>()),
-  onHideOverlayVideo: push('hide-overlay-video', as<LaterPush>()),
+  onHideCardOverlay: push('hide-card-overlay', as<() => void>()),
+  onHideOverlayVideo: push('hide-overlay-video', as<() => void>()),
   onClearGameVideo: push('clear-game-video', as<LaterPush>()),
   onShowBingoAlert: push('show-bingo-alert', as<LaterPush>()),
   onHideBingoAlert: push('hide-bingo-alert', as<LaterPush>()),
   onSyncVideoTime: push('sync-video-time', as<LaterPush>()),
-  onPreloadVideo: push('preload-video', as<LaterPush>()),
+  onPreloadVideo: push('preload-video', as<(url: string) => void>()),
   onShowJoinQr: push('show-join-qr', as<LaterPush>()),
   onHideJoinQr: push('hide-join-qr', as<LaterPush>()),
 };

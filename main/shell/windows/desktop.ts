@@ -40,6 +40,8 @@ const browserFlags = (): string[] => {
 
 /** The browser behind all windows: started on demand, and started again after a crash. */
 export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
+  /** More flags for the browser, from before it starts. */
+  readonly flags: string[] = [];
   /** From the one the host worked in last to the one left alone longest. */
   #windows: BrowserWindow[] = [];
   #running: Promise<LaunchedBrowser> | undefined;
@@ -62,7 +64,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   async #launch(): Promise<LaunchedBrowser> {
     for (let attempt = 1; ; attempt++) {
-      const browser = launchBrowser(userDataPath('browser'), browserFlags(), `--app=${BLANK}`);
+      const browser = launchBrowser(userDataPath('browser'), [...browserFlags(), ...this.flags], `--app=${BLANK}`);
       const { connection, ended } = browser;
       const firstPage = new Promise<Session>((resolve) => {
         connection.on('page', (session) => this.#meet(session, resolve));
@@ -201,6 +203,17 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     if (missing(before, now)) this.emit('displays-changed', 'added');
     else if (missing(now, before)) this.emit('displays-changed', 'removed');
     else if (!isDeepStrictEqual(before, now)) this.emit('displays-changed', 'changed');
+  }
+
+  /** Sends a header with every request to these addresses, whichever page or frame makes it. */
+  async addHeader(urlPatterns: readonly string[], name: string, value: string) {
+    const { browser } = (await this.start()).connection;
+    browser.on('Fetch.requestPaused', ({ requestId, request }) => {
+      const others = Object.entries(request.headers).filter(([other]) => other.toLowerCase() !== name.toLowerCase());
+      const headers = [...others, [name, value]].map(([name = '', value = '']) => ({ name, value }));
+      browser.tell('Fetch.continueRequest', { requestId, headers });
+    });
+    await browser.send('Fetch.enable', { patterns: urlPatterns.map((urlPattern) => ({ urlPattern })) });
   }
 
   /** Closes every window and the browser with them. */

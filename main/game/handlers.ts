@@ -1,0 +1,20 @@
+import { selectedTransport } from '../relay/index.ts';
+import { handle, push } from '../shell/index.ts';
+import { gameWindow, mainWindow } from '../windows/index.ts';
+import { gameSettings, gameSettingsEvents, saveGameSettings } from './settings.ts';
+
+export const registerGame = () => {
+  handle('get-game-settings', () => ({ ...gameSettings(), digital_transport: selectedTransport() }));
+  handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
+
+  gameSettingsEvents.on('saved', ({ after }) => {
+    push(gameWindow(), 'update-artist-title-settings', {
+      display_artist_and_title: after.display_artist_and_title,
+      display_artist_title_after_delay: after.display_artist_title_after_delay,
+      display_artist_title_delay: after.display_artist_title_delay,
+      display_artist_and_title_location: after.display_artist_and_title_location,
+      display_artist_option: after.display_artist_option,
+    });
+    push(mainWindow(), 'game-settings-updated');
+  });
+};

@@ -1,0 +1,76 @@
+/** One run of the application, from start to quit. */
+import { MAKER_SITE } from '../lib/common/maker.ts';
+import {
+  backfillMilestones,
+  checkTokenAfterWake,
+  ensureFreshToken,
+  migrateLegacyAuthToken,
+  registerAccount,
+  scheduleTokenRefresh,
+} from './account/index.ts';
+import { registerCards } from './cards/index.ts';
+import { db, initDB, registerDatabase } from './database/index.ts';
+import { registerGame } from './game/index.ts';
+import { applyGraphicsSwitch } from './graphics.ts';
+import { answerSecondLaunches } from './launches.ts';
+import { registerLibrary } from './library/index.ts';
+import { registerPlayers } from './players/index.ts';
+import { quitApp } from './quit.ts';
+import { desktop, onWake } from './shell/index.ts';
+import { registerSystem } from './system/index.ts';
+import { registerThemes } from './themes/index.ts';
+import { registerTransfer } from './transfer/index.ts';
+import { registerVenues } from './venues/index.ts';
+import { createMainWindow, registerWindows, watchScreens } from './windows/index.ts';
+
+/** The training video's player refuses pages that do not say where they come from, as pages from files cannot. */
+const EMBEDDED_PLAYER = ['https://*.youtube.com/*', 'https://*.youtube-nocookie.com/*'];
+
+const start = async () => {
+  initDB();
+  if (!db) throw new Error('Database initialization failed');
+  backfillMilestones();
+  migrateLegacyAuthToken();
+  scheduleTokenRefresh();
+  onWake(checkTokenAfterWake);
+  await ensureFreshToken();
+  await createMainWindow();
+  watchScreens();
+  await desktop.addHeader(EMBEDDED_PLAYER, 'Referer', MAKER_SITE);
+};
+
+// A step that fails must not end the night for the whole room.
+process.on('uncaughtException', (error) => console.error('Uncaught error:', error));
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, quitApp);
+
+registerDatabase();
+registerAccount();
+registerSystem();
+registerLibrary();
+registerCards();
+registerThemes();
+registerGame();
+registerPlayers();
+registerVenues();
+registerTransfer();
+registerWindows();
+answerSecondLaunches();
+
+desktop.on('all-closed', () => {
+  if (process.platform !== 'darwin') quitApp();
+});
+desktop.on('browser-crashed', () => {
+  console.error('The browser broke down; opening the console again');
+  createMainWindow().catch(quitApp);
+});
+
+applyGraphicsSwitch();
+// The browser takes as long to start as the database does, so both start at once.
+desktop.start().catch((error) => {
+  console.error(error.message);
+  quitApp();
+});
+start().catch((error) => {
+  console.error('App ready error:', error);
+  quitApp();
+});

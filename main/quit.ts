@@ -1,0 +1,43 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import { closeConnection, db } from './database/index.ts';
+import { desktop, startNewCopy } from './shell/index.ts';
+import { bingoCallsWindow, closeRequestsWindow, gameWindow } from './windows/index.ts';
+
+const CLEAN_UP_AT_MOST_MS = 4000;
+
+let quitting = false;
+let relaunchWanted = false;
+
+/** From the first request to quit until the process ends. */
+export const isQuitting = (): boolean => quitting;
+
+/** The host opened the application again while it was closing: a new copy follows this one. */
+export const relaunchAfterQuit = () => {
+  relaunchWanted = true;
+};
+
+const cleanUp = async () => {
+  await gameWindow()?.close();
+  await closeRequestsWindow();
+  await bingoCallsWindow()?.close();
+  if (db) {
+    closeConnection();
+    console.log('DB closed safely');
+  }
+  // In order, so that the pages' own settings are on the disk.
+  await desktop.quit();
+};
+
+export const quitApp = async () => {
+  if (quitting) {
+    console.log('Quit already in progress; skipping handler');
+    return;
+  }
+  quitting = true;
+  await Promise.race([
+    cleanUp().catch((error) => console.error('Quit cleanup error (non-blocking):', error)),
+    delay(CLEAN_UP_AT_MOST_MS).then(() => console.warn('Quit cleanup timed out; exiting anyway')),
+  ]);
+  if (relaunchWanted) startNewCopy();
+  process.exit(0);
+};

@@ -1,0 +1,81 @@
+import { type AppWindow, desktop, push, type Rectangle } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
+import { gameWindow } from './game-window.ts';
+import { consolePage } from './pages.ts';
+import { displayOf } from './venue.ts';
+
+const MARGIN = 20;
+const REVEAL_AT_LATEST_MS = 3000;
+
+let open: AppWindow | null = null;
+let checkOnGameWindow = false;
+
+/** The Bingo Calls window, while it is open. */
+export const bingoCallsWindow = (): AppWindow | null => open;
+
+/** Whether the room sees the card of a phone call that is being checked. */
+export const setDigitalCheckOverlay = (shown: boolean) => {
+  checkOnGameWindow = shown;
+};
+
+const clamp = (value: number, least: number, most: number) => Math.round(Math.max(least, Math.min(value, most)));
+
+/** At the top right of an area, clear of the transport in the middle; on a small one the margin gives way. */
+export const cornerOf = (area: Rectangle, wantedWidth: number, wantedHeight: number): Rectangle => {
+  const width = Math.min(wantedWidth, area.width);
+  const height = Math.min(wantedHeight, area.height);
+  const right = area.x + area.width - width;
+  return {
+    width,
+    height,
+    x: clamp(right - MARGIN, area.x, right),
+    y: clamp(area.y + MARGIN, area.y, area.y + area.height - height),
+  };
+};
+
+const bingoCallsBounds = async (width: number, height: number): Promise<Partial<Rectangle>> => {
+  const displays = await desktop.displays();
+  const onDisplay = await displayOf(mainWindow());
+  const area = displays.find(({ id }) => id === onDisplay) ?? displays.find(({ primary }) => primary);
+  return area ? cornerOf(area.workArea, width, height) : { width, height };
+};
+
+/** Only this window could have taken the checked card and the winner's video off the room's screen. */
+const clearCheckFromRoom = () => {
+  if (!checkOnGameWindow) return;
+  checkOnGameWindow = false;
+  push(gameWindow(), 'hide-overlay-video');
+  push(gameWindow(), 'hide-card-overlay');
+};
+
+/** Opens a new Bingo Calls window, above the console and without its keyboard: the host's next key pauses the game. */
+export const openBingoCallsWindow = async () => {
+  const window = await desktop.open({
+    url: consolePage('bingo-calls'),
+    bridge: 'console',
+    bounds: await bingoCallsBounds(600, 400),
+    parent: mainWindow(),
+    hidden: true,
+  });
+  open = window;
+
+  const reveal = async () => {
+    clearTimeout(deadline);
+    if (window.closed || window.visible) return;
+    await window.show({ focus: false });
+    await mainWindow()?.focus();
+  };
+  // A page that hangs tells neither that it painted nor that it failed, and an empty window is better than no sign of a call.
+  const deadline = setTimeout(reveal, REVEAL_AT_LATEST_MS);
+  window.once('painted', reveal);
+  window.once('load-failed', reveal);
+  window.once('crashed', () => {
+    clearTimeout(deadline);
+    window.close();
+  });
+  window.once('closed', () => {
+    clearTimeout(deadline);
+    if (open === window) open = null;
+    clearCheckFromRoom();
+  });
+};

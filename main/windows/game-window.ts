@@ -1,0 +1,84 @@
+import { once } from 'node:events';
+import { setTimeout as delay } from 'node:timers/promises';
+import { demoLoaded, noteMilestone } from '../account/index.ts';
+import { row } from '../database/index.ts';
+import { type AppWindow, desktop, push } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
+import { venuePage } from './pages.ts';
+import { closePromo } from './promo-window.ts';
+import { placeForTheRoom } from './venue.ts';
+
+let open: AppWindow | null = null;
+let opening: Promise<void> | null = null;
+
+/** The window that the room sees, while it is open. */
+export const gameWindow = (): AppWindow | null => open;
+
+/** Paths of songs go out as they are stored; only what would end the path early is spelled out. */
+const songUrl = (path: string) =>
+  `file://${path.startsWith('/') ? '' : '/'}${path.replaceAll('?', '%3F').replaceAll('#', '%23')}`;
+
+/** Lets the Game Window load the song that comes first, so that it starts at once. */
+export const preloadFirstSong = () => {
+  const path = row<{ fullVideoPath: string }>('SELECT fullVideoPath FROM current_queue LIMIT 1')?.fullVideoPath;
+  if (path) push(open, 'preload-video', songUrl(path));
+};
+
+/** Time for a page that has just loaded to read its settings, which would undo what it is told here. */
+const PAGE_START_MS = 100;
+
+const prime = async (window: AppWindow) => {
+  try {
+    preloadFirstSong();
+    await delay(PAGE_START_MS);
+    push(window, 'toggle-played-songs', false);
+    const playlist = row<{ name: string }>(
+      'SELECT name FROM playlists WHERE id = (SELECT current_playlist_id FROM game_settings LIMIT 1)',
+    );
+    if (playlist?.name) push(window, 'update-game-name', playlist.name);
+  } catch (error) {
+    console.error('Failed to send initial game name to broadcast:', error);
+  }
+};
+
+const createGameBroadcastWindow = async () => {
+  await closePromo();
+  const { bounds, state, onVenueDisplay } = await placeForTheRoom(50);
+  const window = await desktop.open({
+    url: venuePage('game-broadcast'),
+    bridge: 'legacy',
+    bounds,
+    state,
+    hidden: true,
+    background: '#161618',
+  });
+  open = window;
+  noteMilestone('game_window_opened', { demo: demoLoaded() });
+  window.on('loaded', () => prime(window));
+  window.once('painted', async () => {
+    // On the laptop it comes to the top once; the console would bury it again by taking the focus back.
+    await window.show();
+    if (onVenueDisplay) await mainWindow()?.focus();
+  });
+  window.once('closed', () => {
+    if (open !== window) return;
+    open = null;
+    push(mainWindow(), 'game-window-closed');
+  });
+  await Promise.race([once(window, 'loaded'), once(window, 'load-failed'), once(window, 'closed')]);
+};
+
+/** Opens the Game Window when there is none; done once its page has loaded. */
+export const startGameWindow = async () => {
+  if (open) return;
+  opening ??= createGameBroadcastWindow().finally(() => {
+    opening = null;
+  });
+  await opening;
+};
+
+export const stopGameWindow = async () => {
+  await opening;
+  await open?.close();
+  return { success: true as const };
+};

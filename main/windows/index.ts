@@ -1,0 +1,40 @@
+import { handle, listen } from '../shell/index.ts';
+import { preloadFirstSong, startGameWindow, stopGameWindow } from './game-window.ts';
+import { launchPromo } from './promo-window.ts';
+import { openRequestsWindow } from './requests-window.ts';
+import {
+  moveConsole,
+  moveGameWindow,
+  openDisplaySettings,
+  screenCheckReport,
+  setVenueDisplay,
+} from './screen-check.ts';
+import { closeScreenTest, showScreenTest } from './test-card.ts';
+
+export { bingoCallsWindow, openBingoCallsWindow, setDigitalCheckOverlay } from './calls-window.ts';
+export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen } from './console.ts';
+export { gameWindow } from './game-window.ts';
+export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
+export { closeRequestsWindow, openRequestsWindow } from './requests-window.ts';
+export { watchScreens } from './screen-check.ts';
+
+export const registerWindows = () => {
+  listen('launch-promo', (_caller, promo) => launchPromo(promo));
+  listen('preload-broadcast-first', preloadFirstSong);
+  handle('start-game-window', startGameWindow);
+  handle('stop-game-window', stopGameWindow);
+  handle('open-requests-window', async () => {
+    await openRequestsWindow();
+    return { success: true };
+  });
+  handle('screen-check', screenCheckReport);
+  handle('screen-set-venue-display', (_caller, id) => setVenueDisplay(id ?? null));
+  handle('screen-test', (_caller, options) => showScreenTest(options?.seconds));
+  handle('screen-test-close', async () => {
+    await closeScreenTest();
+    return true as const;
+  });
+  handle('screen-move-game-window', moveGameWindow);
+  handle('screen-move-console', moveConsole);
+  handle('screen-open-display-settings', openDisplaySettings);
+};

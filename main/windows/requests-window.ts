@@ -1,0 +1,34 @@
+import { type AppWindow, desktop } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
+import { consolePage } from './pages.ts';
+
+let open: Promise<AppWindow> | null = null;
+
+const create = async () => {
+  const window = await desktop.open({
+    url: consolePage('requests'),
+    bridge: 'console',
+    bounds: { width: 600, height: 480 },
+    parent: mainWindow(),
+  });
+  window.once('closed', () => {
+    open = null;
+  });
+  return window;
+};
+
+/** The Join Requests window, brought to the front, or opened when the host has closed it. */
+export const openRequestsWindow = async (): Promise<AppWindow> => {
+  if (open) {
+    const window = await open;
+    await window.focus();
+    return window;
+  }
+  open = create();
+  open.catch(() => {
+    open = null;
+  });
+  return open;
+};
+
+export const closeRequestsWindow = async () => (await open)?.close();

@@ -1,0 +1,87 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import type { ScreenCheckReport, WindowMoveAnswer } from '../../lib/common/shell/screens.ts';
+import { run } from '../database/index.ts';
+import { desktop, openExternal, push } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
+import { gameWindow } from './game-window.ts';
+import { moveWindowToDisplay } from './move.ts';
+import { displayOf, storedVenueChoice, venueDisplay } from './venue.ts';
+
+export const screenCheckReport = async (): Promise<ScreenCheckReport> => {
+  const { displays, console, verdict, display, laptop = null } = await venueDisplay();
+  const game = gameWindow();
+  return {
+    platform: process.platform,
+    displays,
+    console,
+    verdict,
+    display,
+    laptop,
+    chosen: storedVenueChoice(),
+    gameWindowOpen: !!game,
+    gameWindowDisplayId: await displayOf(game),
+    gameWindowFullScreen: (await game?.state().catch(() => null)) === 'fullscreen',
+  };
+};
+
+/** Null, or a screen that is not connected, brings the automatic choice back. */
+export const setVenueDisplay = async (id: number | null): Promise<ScreenCheckReport> => {
+  const chosen = (await desktop.displays()).find((display) => display.id === id);
+  run(
+    'UPDATE general_settings SET venue_display = ? WHERE id = (SELECT id FROM general_settings LIMIT 1)',
+    chosen ? JSON.stringify({ id: chosen.id, label: chosen.label }) : null,
+  );
+  return screenCheckReport();
+};
+
+export const moveGameWindow = async (): Promise<WindowMoveAnswer> => {
+  const { display, verdict } = await venueDisplay();
+  if (!display) return { success: false, verdict };
+  const success = await moveWindowToDisplay(gameWindow(), display);
+  await mainWindow()?.focus();
+  return { success, report: await screenCheckReport() };
+};
+
+/** From the TV back to the laptop, which leaves the TV to the game. */
+export const moveConsole = async (): Promise<WindowMoveAnswer> => {
+  const { laptop, display } = await venueDisplay();
+  const target = laptop ?? (display?.internal ? display : null);
+  const console = mainWindow();
+  if (!target || !console) return { success: false, report: await screenCheckReport() };
+  await moveWindowToDisplay(console, target, { fullScreen: false });
+  if (!console.closed) await console.setState('maximized');
+  return { success: true, report: await screenCheckReport() };
+};
+
+const DISPLAY_SETTINGS: Partial<Record<NodeJS.Platform, string>> = {
+  darwin: 'x-apple.systempreferences:com.apple.Displays-Settings.extension',
+  win32: 'ms-settings:display',
+};
+
+export const openDisplaySettings = async (): Promise<boolean> => {
+  const address = DISPLAY_SETTINGS[process.platform];
+  return !!address && openExternal(address);
+};
+
+/** Plugging in one screen makes the system report several changes. */
+const BURST_MS = 400;
+
+/** Tells the console when screens change, and offers to move the game once to each that becomes the room's. */
+export const watchScreens = () => {
+  let latest: AbortController | undefined;
+  let knownVenue: number | null = null;
+
+  desktop.on('displays-changed', async (kind) => {
+    latest?.abort();
+    latest = new AbortController();
+    const last = await delay(BURST_MS, true, { signal: latest.signal }).catch(() => false);
+    if (!last || !mainWindow()) return;
+    push(mainWindow(), 'screens-changed');
+    const { display, gameWindowOpen, gameWindowDisplayId } = await screenCheckReport();
+    const newVenue = display && display.id !== knownVenue && display.id !== gameWindowDisplayId;
+    if (kind === 'added' && gameWindowOpen && newVenue) {
+      push(mainWindow(), 'venue-screen-available', { label: display.label });
+    }
+    knownVenue = display?.id ?? null;
+  });
+};
