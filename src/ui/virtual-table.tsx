@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import { type Column, gridColumns, HeaderLabel, type Sort, sortState } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
@@ -44,6 +44,7 @@ export const VirtualTable = <Row,>({
 }) => {
   const scroller = useRef<HTMLDivElement>(null);
   const [currentKey, setCurrentKey] = useState<string | number | null>(null);
+  const lastPress = useRef<{ key: string | number; at: number } | null>(null);
   const { first, last } = useVisibleRows(scroller, rows.length, rowHeight);
   const template = { gridTemplateColumns: gridColumns(columns) };
 
@@ -65,6 +66,13 @@ export const VirtualTable = <Row,>({
     requestAnimationFrame(() =>
       box.querySelector<HTMLElement>(`[data-row="${index}"]`)?.focus({ preventScroll: true }),
     );
+  };
+
+  /** Both presses must be on the row: the first may have closed a dialog above it. */
+  const isSecondPress = ({ detail, timeStamp }: MouseEvent, row: Row) => {
+    const before = lastPress.current;
+    lastPress.current = { key: rowKey(row), at: timeStamp };
+    return detail === 2 && before?.key === rowKey(row) && timeStamp - before.at < 1000;
   };
 
   const press = (event: KeyboardEvent, row: Row, index: number) => {
@@ -133,8 +141,11 @@ export const VirtualTable = <Row,>({
               style={{ ...template, top: index * rowHeight, height: rowHeight }}
               className="absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 hover:bg-raised focus-visible:-outline-offset-3 aria-selected:bg-raised"
               onFocus={() => setCurrentKey(rowKey(row))}
-              onClick={({ target }) => !onOpen && !isControl(target) && onPick?.(row)}
-              onDoubleClick={({ target }) => !isControl(target) && onOpen?.(row)}
+              onClick={(event) => {
+                if (isControl(event.target)) return;
+                if (!onOpen) onPick?.(row);
+                else if (isSecondPress(event, row)) onOpen(row);
+              }}
               onKeyDown={(event) => press(event, row, index)}
             >
               {columns.map((column) => (

@@ -104,10 +104,10 @@ export const MediaLibraryScreen = () => {
       }
     >
       {progress && <ImportProgressPanel progress={progress} />}
-      <div className="flex flex-wrap items-center gap-3">
-        <SearchBox label="Search…" value={text} onChange={setText} className="min-w-56 flex-1 basis-56" />
-        <Select aria-label="Search by" value={field} options={searchFields} onChange={setField} className="w-auto" />
-        <Select aria-label="Sort by" value={order} options={songOrders} onChange={setOrder} className="w-auto" />
+      <div className="flex flex-wrap gap-3">
+        <SearchBox label="Search…" value={text} onChange={setText} className="min-w-40 flex-1" />
+        <Select aria-label="Search by" value={field} options={searchFields} onChange={setField} className="basis-40" />
+        <Select aria-label="Sort by" value={order} options={songOrders} onChange={setOrder} className="basis-36" />
         {folders.folders.length > 0 && (
           <Select
             aria-label="Folder"
@@ -120,7 +120,7 @@ export const MediaLibraryScreen = () => {
               setChosenFolder(path);
               setSelected(new Set());
             }}
-            className="w-52"
+            className="basis-48"
           />
         )}
         {selected.size > 0 && (

@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { type RefObject, useEffect, useState } from 'react';
 import { isAudioFile } from './file-kind-icon.tsx';
 
@@ -38,11 +39,10 @@ export const SongPreview = ({
     if (!open) player.current?.pause();
   }, [open, player]);
 
-  if (!address) {
-    return (
-      <p className="flex h-40 items-center justify-center rounded-control bg-ground text-muted">Loading preview…</p>
-    );
-  }
+  const audio = isAudioFile(song.filename);
+  // The player takes the place of the line, so that nothing moves under the pointer.
+  const frame = clsx('w-full rounded-control', audio ? 'h-14' : 'aspect-video max-h-[30vh] bg-ground');
+  if (!address) return <p className={clsx(frame, 'grid place-items-center text-muted')}>Loading preview…</p>;
   const controls = {
     src: address,
     controls: true,
@@ -50,13 +50,9 @@ export const SongPreview = ({
       if (player.current && startAt > 0) player.current.currentTime = startAt;
     },
   };
-  return isAudioFile(song.filename) ? (
-    <audio {...controls} ref={player as RefObject<HTMLAudioElement>} className="w-full" />
+  return audio ? (
+    <audio {...controls} ref={player as RefObject<HTMLAudioElement>} className={frame} />
   ) : (
-    <video
-      {...controls}
-      ref={player as RefObject<HTMLVideoElement>}
-      className="max-h-[40vh] w-full rounded-control bg-black"
-    />
+    <video {...controls} ref={player as RefObject<HTMLVideoElement>} className={frame} />
   );
 };

@@ -32,6 +32,7 @@ export const SongTable = ({
       head: (
         <Checkbox
           aria-label="Select all"
+          className="align-top"
           checked={allSelected}
           onChange={() => onSelect(new Set(allSelected ? [] : songs.map(({ id }) => id)))}
         />
@@ -39,6 +40,7 @@ export const SongTable = ({
       cell: (song) => (
         <Checkbox
           tabIndex={-1}
+          className="align-top"
           aria-label={`Select ${song.title}`}
           checked={selected.has(song.id)}
           onChange={() => pick(song)}

@@ -67,6 +67,7 @@ export const AddFolderDialog = ({
           label="Folders"
           head={
             <Checkbox
+              className="align-top text-body"
               checked={allTicked}
               onChange={() => tick(allTicked ? new Set() : withSongs)}
               label={`Select all folders (${withSongs.size})`}

@@ -55,6 +55,7 @@ const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choi
           label="Files"
           head={
             <Checkbox
+              className="align-top text-body"
               checked={allTicked}
               disabled={shownNew.size === 0}
               onChange={() => tick(allTicked ? ticked.difference(shownNew) : ticked.union(shownNew))}
