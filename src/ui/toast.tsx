@@ -71,6 +71,8 @@ export const toast = ({ id, ...options }: ToastOptions): string | number =>
     duration: options.stays ? Number.POSITIVE_INFINITY : 1000 * (options.seconds ?? 5),
   });
 
+export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
+
 export const closeToast = (id: string | number) => {
   show.dismiss(id);
 };

@@ -6,6 +6,7 @@ import { followEntry } from './follow-entry.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
 import { initTheme } from './ui-theme-store.ts';
+import { UpdateNotifier } from './update-notifier.ts';
 
 /** The frame of the console: the sidebar and beside it the current screen. */
 export const ConsoleLayout = () => {
@@ -39,6 +40,7 @@ export const ConsoleLayout = () => {
           </Suspense>
         </div>
       </div>
+      <UpdateNotifier />
       <ConfirmDialog
         open={leaveTarget !== null}
         title="Leave the game?"

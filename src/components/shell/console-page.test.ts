@@ -136,3 +136,40 @@ test('markup that slips in from outside runs nothing, the previewed card runs it
   })`);
   assert.deepEqual(ran, ['frame']);
 });
+
+test('an update is offered once, downloaded on request and installed by a restart', async () => {
+  let checks = 0;
+  let downloads = 0;
+  const restarted = Promise.withResolvers<void>();
+  const { page, push } = await openConsolePage(
+    browser,
+    coreWith(signedIn, {
+      auth: { login: () => ({ success: true, token: 'token' }) },
+      updater: {
+        check: () => {
+          checks++;
+          return { available: true, info: { version: '9.0.0', releaseDate: '2026-02-03' } };
+        },
+        download: () => {
+          downloads++;
+        },
+        restart: () => restarted.resolve(),
+      },
+    }),
+  );
+  await page.getByText('Version 9.0.0').waitFor();
+  await push('auth.onTokenForbidden', {});
+  await page.getByLabel('Email').fill('nina@fox.example');
+  await page.getByLabel('Password').fill('right');
+  await page.keyboard.press('Enter');
+  await page.getByText('No games played yet').waitFor();
+  await push('updater.onDownloadProgress', { percent: 10 });
+  await page.getByRole('button', { name: 'Download and install Version 9.0.0' }).click();
+  await page.getByText('Starting… you can keep working.').waitFor();
+  await push('updater.onDownloadProgress', { percent: 41.7 });
+  await page.getByText('42% — you can keep working.').waitFor();
+  await push('updater.onUpdateDownloaded', {});
+  await page.getByRole('button', { name: 'Restart now to finish installing the update' }).click();
+  await restarted.promise;
+  assert.deepEqual({ checks, downloads }, { checks: 1, downloads: 1 });
+});

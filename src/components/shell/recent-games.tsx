@@ -1,8 +1,7 @@
 import { Disc3 } from 'lucide-react';
 import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
 import { weekdayName } from '../../../lib/common/venues/venue-texts.ts';
-import { formatDisplayDate } from '../../ui/display-date.ts';
-import { Button, Card, EmptyState, FailedState, Skeleton } from '../../ui/index.ts';
+import { Button, Card, EmptyState, FailedState, formatDisplayDate, Skeleton } from '../../ui/index.ts';
 
 const GAMES_SHOWN = 5;
 
