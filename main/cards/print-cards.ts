@@ -9,6 +9,7 @@ import { type PrintWindow, printHtmlToPdf } from '../../lib/cards/print-window.t
 import { isFreeCell } from '../../lib/common/cards/grid.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { type CardPage, cardPageParts } from '../../lib/vendor/card-page/index.ts';
+import { BrowserGone } from '../shell/index.ts';
 import type { DeckToPrint } from './deck-to-print.ts';
 import { cardHtmlAssets, FREE_SPACE_PICTURE, fileExists } from './page-assets.ts';
 
@@ -22,15 +23,24 @@ const writePage = async (page: CardPage): Promise<string> => {
   return parts.join('\n');
 };
 
+const printPage = async (page: CardPage, openWindow: () => Promise<PrintWindow>) => {
+  try {
+    return await printHtmlToPdf(await writePage(page), openWindow);
+  } catch (error) {
+    if (!(error instanceof BrowserGone)) throw error;
+    throw new Error(`the print window stopped unexpectedly (${error.message})`, { cause: error });
+  }
+};
+
 /** Prints a deck in its theme's look, in a hidden window. */
 export const printCardsHtml = async (deck: DeckToPrint, openWindow: () => Promise<PrintWindow>) => {
   const { cards, theme, settings, playlistName } = deck;
   const { fonts, images } = await cardHtmlAssets(settings, theme);
   const content = cardContent(settings, playlistName);
   const locale = Intl.DateTimeFormat().resolvedOptions().locale;
-  const { bytes, report, warnings } = await printWithImageRetry(images, async (left) => {
+  const { bytes, report, warnings } = await printWithImageRetry(images, (left) => {
     const assets = { fonts, images: left };
-    return printHtmlToPdf(await writePage({ cards, theme, content, assets, locale, isFreeCell }), openWindow);
+    return printPage({ cards, theme, content, assets, locale, isFreeCell }, openWindow);
   });
   return { bytes, overflow: report.overflowed, warnings: [...warnings, ...printReportWarnings(report)] };
 };

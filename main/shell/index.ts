@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module';
 
+export { BrowserGone } from './browser/connection.ts';
 export { type Caller, handle, listen, openChannels, type PushTarget, push } from './channels.ts';
 export { chooseFiles, chooseSaveFile } from './dialogs/choosers.ts';
 export { showMessageBox } from './dialogs/message-box.ts';

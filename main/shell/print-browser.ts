@@ -71,6 +71,9 @@ export const openPrintBrowser = async (): Promise<PrintBrowser> => {
   );
   await page.send('Fetch.enable', { patterns: [{ urlPattern: '*' }] });
   await page.send('Page.enable');
+  // A page that ran out of memory answers nothing more; without its browser, what waits for it fails at once.
+  page.on('Inspector.targetCrashed', () => connection.browser.tell('Browser.close'));
+  await page.send('Inspector.enable');
 
   return {
     async load(html) {
