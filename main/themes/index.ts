@@ -1,6 +1,7 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { ThemeListAnswer } from '../../lib/common/themes/list.ts';
 import { handle } from '../shell/channels.ts';
+import { answerFontList } from './font-families.ts';
 import { list } from './library.ts';
 
 export { warnings } from '../../lib/themes/phone-warnings.ts';
@@ -19,4 +20,7 @@ const answerList = (): ThemeListAnswer => {
   }
 };
 
-export const registerThemes = () => handle('themes-list', answerList);
+export const registerThemes = () => {
+  handle('themes-list', answerList);
+  handle('themes-list-fonts', answerFontList);
+};

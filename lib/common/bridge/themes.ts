@@ -1,4 +1,4 @@
-import type { ThemeListAnswer } from '../themes/list.ts';
+import type { FontListAnswer, ThemeListAnswer } from '../themes/list.ts';
 import { as, type LaterRequest, request } from './define.ts';
 
 /** Card themes: the theme list, designer and library themes, the paper half and the phone half, theme files and pictures, previews, the phone logo and resending pictures to phones. */
@@ -19,7 +19,7 @@ export const themes = {
   setDefault: request('themes-set-default', as<LaterRequest>()),
   pickPrintImage: request('themes-pick-print-image', as<LaterRequest>()),
   stagePrintImage: request('themes-stage-print-image', as<LaterRequest>()),
-  listFonts: request('themes-list-fonts', as<LaterRequest>()),
+  listFonts: request('themes-list-fonts', as<() => FontListAnswer>()),
   renderPreview: request('themes-render-preview', as<LaterRequest>()),
   saveDigital: request('themes-save-digital', as<LaterRequest>()),
   setActive: request('themes-set-active', as<LaterRequest>()),
