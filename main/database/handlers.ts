@@ -1,6 +1,7 @@
 import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
-import { handle } from '../shell/channels.ts';
+import { chooseSaveFile, handle } from '../shell/index.ts';
 import { deleteGameHistory } from './delete-games.ts';
+import { exportHistory } from './export-history.ts';
 import { getGame, listGames, startGame, updateGame } from './game-history.ts';
 
 const NO_GAMES: GameDeletionCounts = { success: true, attendance: 0, wins: 0, cardClaims: 0, players: 0 };
@@ -12,5 +13,8 @@ export const registerDatabase = () => {
   handle('update-game-history-entry', (_caller, id, updates) => updateGame(id, updates));
   handle('delete-game-history-entries', (_caller, ids, options) =>
     ids?.length ? deleteGameHistory(ids, options) : NO_GAMES,
+  );
+  handle('export-game-history', ({ window }, choice) =>
+    exportHistory(choice, (chooser) => chooseSaveFile(window, chooser)),
   );
 };

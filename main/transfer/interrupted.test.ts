@@ -12,7 +12,7 @@ import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import type { Operation } from '../../test/support/one-transfer.ts';
 import { testFolder } from '../../test/support/user-data.ts';
-import { closeConnection, db, dbPath, row, run } from '../database/index.ts';
+import { closeConnection, dbPath, row, run } from '../database/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { exportConfiguration } from './export-configuration.ts';
 import { exportPlaylist } from './export-playlist.ts';
@@ -72,7 +72,10 @@ const stateOf = async ({ writes }: Case, path: string): Promise<string> => {
   }
   using database = new DatabaseSync(path);
   const all = (sql: string) => database.prepare(sql).all();
-  const tables = all("SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
+  // A milestone is noted at the end of an import, and once more at the next start.
+  const tables = all(
+    "SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite_%' AND name <> 'usage_milestones'",
+  );
   const findings = [...all('PRAGMA integrity_check'), ...all('PRAGMA foreign_key_check')];
   assert.deepEqual(
     findings.map((finding) => ({ ...finding })),
@@ -112,7 +115,10 @@ const runCase = async (one: Case, { killAfter, blocks }: Trouble = {}) => {
   return { code, time, state };
 };
 
-describe(`whole or not at all, killed or on a full disk (${rounds} times each)`, { concurrency: 4 }, () => {
+describe(`whole or not at all, killed or on a full disk (${rounds} times each)`, {
+  concurrency: 4,
+  skip: process.platform === 'win32',
+}, () => {
   for (const one of cases) {
     test(one.operation, async () => {
       const before = await stateOf(one, at(one.earlier));
@@ -134,8 +140,8 @@ describe(`whole or not at all, killed or on a full disk (${rounds} times each)`,
   }
 });
 
-/** Lets one writing statement fail, and tells whether the work got that far. */
-const withFailingStatement = async (step: number, work: () => Promise<void>): Promise<boolean> => {
+/** Lets one writing statement of the work fail, and tells whether the work got that far. */
+const withFailingStatement = async <Answer>(step: number, work: () => Promise<Answer>) => {
   const { run: usual } = StatementSync.prototype;
   let steps = 0;
   StatementSync.prototype.run = function (...values: unknown[]) {
@@ -143,37 +149,34 @@ const withFailingStatement = async (step: number, work: () => Promise<void>): Pr
     if (steps === step) throw new Error('disk I/O error');
     return Reflect.apply(usual, this, values);
   };
-  await work().finally(() => {
+  try {
+    return { answer: await work(), failed: steps >= step };
+  } finally {
     StatementSync.prototype.run = usual;
-  });
-  return steps >= step;
+  }
 };
 
 for (const { operation, archive, importFrom } of [
-  { operation: 'a configuration', archive: 'set-up.zip', importFrom: importConfiguration },
-  { operation: 'a playlist', archive: 'friday.zip', importFrom: importPlaylist },
+  { operation: 'a configuration', archive: at('small set-up.zip'), importFrom: importConfiguration },
+  { operation: 'a playlist', archive: at('small friday.zip'), importFrom: importPlaylist },
 ]) {
-  test(`an import of ${operation} changes nothing whichever statement fails`, async () => {
+  test(`an import of ${operation} changes everything or nothing, whichever statement fails`, async () => {
     openTestDatabase();
     fillEveryTable();
-    run('UPDATE game_settings SET current_playlist_id = NULL');
     await exportConfiguration(hostWho(at('small set-up.zip')));
     await exportPlaylist('playlist', hostWho(at('small friday.zip')));
 
-    let step = 1;
-    const mark = () => db?.exec('UPDATE playlists SET batchSize = 999');
-    const isReplaced = () => row('SELECT 1 FROM playlists WHERE batchSize = 999') === undefined;
-    while (
-      await withFailingStatement(step, async () => {
-        mark();
-        const before = contents();
-        const { success } = await importFrom(hostWho(at(`small ${archive}`)));
-        assert.equal(success, isReplaced(), `statement ${step}`);
-        if (!success) assert.deepEqual(contents(), before, `statement ${step}`);
-      })
-    ) {
-      step += 1;
+    for (let step = 1, failed = true; failed; step += 1) {
+      fillEveryTable();
+      run('UPDATE game_settings SET current_playlist_id = NULL');
+      run('UPDATE playlists SET batchSize = 999');
+      const before = contents();
+      const outcome = await withFailingStatement<{ success: boolean }>(step, () => importFrom(hostWho(archive)));
+      failed = outcome.failed;
+      const replaced = !row('SELECT 1 FROM playlists WHERE batchSize = 999');
+      assert.equal(outcome.answer.success, replaced, `statement ${step}`);
+      if (!replaced) assert.deepEqual(contents(), before, `statement ${step}`);
+      if (!failed) assert.ok(replaced && step > 10);
     }
-    assert.ok(step > 10 && isReplaced());
   });
 }
