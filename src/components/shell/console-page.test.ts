@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Browser } from 'playwright-core';
+import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
 import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
 
 let browser: Browser;
@@ -172,4 +173,37 @@ test('an update is offered once, downloaded on request and installed by a restar
   await page.getByRole('button', { name: 'Restart now to finish installing the update' }).click();
   await restarted.promise;
   assert.deepEqual({ checks, downloads }, { checks: 1, downloads: 1 });
+});
+
+test('a card that opens while Demo Night installs joins the installation and follows it', async () => {
+  const installed = Promise.withResolvers<void>();
+  const notInstalled = {
+    installed: false,
+    playlistId: null,
+    playlistName: null,
+    missingFiles: 0,
+    dismissed: false,
+    gameReady: false,
+    installing: true,
+  };
+  let state: DemoNightState = notInstalled;
+  const { page, push } = await openConsolePage(
+    browser,
+    coreWith(signedIn, {
+      demoNight: {
+        status: () => state,
+        install: async () => {
+          await installed.promise;
+          state = { ...notInstalled, installed: true, playlistName: 'Demo Night', installing: false };
+          return { success: true, ...state };
+        },
+      },
+    }),
+  );
+  await page.getByText('Getting the track list…').waitFor();
+  await push('demoNight.onProgress', { done: 3, count: 12, doneBytes: 50e6, totalBytes: 100e6 });
+  await page.getByText('Song 4 of 12 · 48 MB of 95 MB').waitFor();
+  installed.resolve();
+  await page.getByRole('heading', { name: 'Demo Night is ready' }).waitFor();
+  await page.getByRole('button', { name: 'Play Demo Night' }).waitFor();
 });

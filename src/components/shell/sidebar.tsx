@@ -39,7 +39,14 @@ const Entry = ({
   onFollow: (event: MouseEvent, path: string) => void;
 }) => {
   const link = (
-    <NavLink to={path} end={exact} aria-label={label} onClick={(event) => onFollow(event, path)} draggable={false}>
+    <NavLink
+      to={path}
+      end={exact}
+      aria-label={label}
+      draggable={false}
+      className="block rounded-control focus-visible:outline-offset-0"
+      onClick={(event) => onFollow(event, path)}
+    >
       {({ isActive }) => (
         <span className={entryLook(collapsed, isActive)}>
           {isActive && <span aria-hidden className="absolute inset-y-1.5 left-0 w-1 rounded-full bg-accent-edge" />}
