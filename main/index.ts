@@ -11,7 +11,6 @@ import {
 import { registerCards } from './cards/index.ts';
 import { db, initDB, registerDatabase } from './database/index.ts';
 import { registerGame } from './game/index.ts';
-import { applyGraphicsSwitch } from './graphics.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
 import { registerPlayers } from './players/index.ts';
@@ -64,9 +63,7 @@ desktop.on('browser-crashed', () => {
   createMainWindow().catch(quitApp);
 });
 
-applyGraphicsSwitch();
-// The browser takes as long to start as the database does, so both start at once.
-desktop.start().catch((error) => {
+start().catch((error) => {
   console.error(error.message);
   quitApp();
 });

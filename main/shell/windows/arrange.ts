@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { BrowserWindow } from './window.ts';
 
 export interface Arrangement {
@@ -20,8 +21,31 @@ const windowSystem = async (): Promise<WindowSystem | undefined> => {
   if (process.platform === 'win32') return (await import('./win32.ts')).win32;
 };
 
-const titleOf = async (window: BrowserWindow) =>
-  (await window.session.connection.browser.send('Target.getTargetInfo', { targetId: window.id })).targetInfo.title;
+interface TitledPage {
+  document: { title: string };
+}
+
+const titlePage = (title: string) => {
+  const { document } = globalThis as unknown as TitledPage;
+  const before = document.title;
+  document.title = title || before;
+  return before;
+};
+
+/** Two windows may have the same title, so this one gets marks behind its own that nobody sees, until it is found. */
+const findWindow = async (system: WindowSystem, processId: number, window: BrowserWindow, mark: string) => {
+  const title = await window.callInPage(titlePage, '');
+  await window.callInPage(titlePage, title + mark);
+  try {
+    for (let attempt = 0; attempt < 50; attempt++) {
+      const found = system.find(processId, title + mark);
+      if (found) return found;
+      await delay(10);
+    }
+  } finally {
+    await window.callInPage(titlePage, title);
+  }
+};
 
 /** The browser cannot ask these things of the system, so they are asked past it. A window is usable without them. */
 export const arrangeWindow = async (
@@ -32,8 +56,8 @@ export const arrangeWindow = async (
   try {
     const system = await windowSystem();
     if (!system || !processId) return;
-    const own = system.find(processId, await titleOf(window));
-    const parent = above && system.find(processId, await titleOf(above));
+    const own = await findWindow(system, processId, window, '\u200B');
+    const parent = above && (await findWindow(system, processId, above, '\u200B\u200B'));
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {

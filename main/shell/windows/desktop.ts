@@ -166,7 +166,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     window.once('closed', () => {
       this.#windows = this.#windows.filter((other) => other !== window);
       modalFor?.session.tell('Input.setIgnoreInputEvents', { ignore: false });
-      if (this.#windows.length > 0) return;
+      if (this.#windows.length > 0 || this.#ending) return;
       // When the browser went first, how it ended tells whether the host closed it.
       if (session.connection.gone) this.#lostWindows = true;
       else this.emit('all-closed');

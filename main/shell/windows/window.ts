@@ -215,7 +215,9 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     this.visible = true;
     const front = this.#surroundings.frontExcept(this);
     if (this.options.state) await this.setState(this.options.state);
-    await this.#surroundings.settle(this);
+    // The system's window is told apart by its page's title.
+    if (this.#painted) await this.#surroundings.settle(this);
+    else this.once('painted', () => this.#surroundings.settle(this));
     await this.session.send('Page.bringToFront');
     if (!focus) await front?.focus();
   }

@@ -1,11 +1,11 @@
-import { DatabaseSync } from 'node:sqlite';
 import { DB_FILE_NAME } from './database/file.ts';
-import { desktop, userDataPath } from './shell/index.ts';
+import { userDataPath } from './shell/paths.ts';
+import { desktop } from './shell/windows/desktop.ts';
 
-/** Some Windows drivers draw badly. The switch for it lies in the database, which opens only after the browser starts. */
-export const applyGraphicsSwitch = () => {
-  if (process.platform !== 'win32') return;
+/** Some Windows drivers draw badly. The browser takes the switch for it only as it starts, before the database opens. */
+const applyGraphicsSwitch = async () => {
   try {
+    const { DatabaseSync } = await import('node:sqlite');
     using database = new DatabaseSync(userDataPath(DB_FILE_NAME), { readOnly: true });
     const settings = database.prepare('SELECT disablegpu FROM general_settings LIMIT 1').get();
     if (settings?.disablegpu === 1) {
@@ -17,4 +17,10 @@ export const applyGraphicsSwitch = () => {
   } catch (error) {
     console.error('Error fetching disablegpu setting (defaulting to enabled):', error);
   }
+};
+
+/** Sets the browser going while the core still loads: it takes about as long. A failure comes up with the first window. */
+export const startBrowser = async () => {
+  if (process.platform === 'win32') await applyGraphicsSwitch();
+  desktop.start().catch(() => {});
 };
