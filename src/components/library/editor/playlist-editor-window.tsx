@@ -144,12 +144,14 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
           <IconButton
             icon={ArrowRight}
             label="Add selected"
+            className="border border-edge"
             disabled={songsToAdd.length === 0}
             onClick={() => add(songsToAdd)}
           />
           <IconButton
             icon={ArrowLeft}
             label="Remove selected"
+            className="border border-edge"
             disabled={entriesToRemove.length === 0}
             onClick={remove}
           />

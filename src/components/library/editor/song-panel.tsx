@@ -36,7 +36,7 @@ export const SongPanel = ({
         value={search.field}
         options={searchFields}
         onChange={(field) => onSearch({ ...search, field })}
-        className="w-38 shrink-0"
+        className="shrink-0 basis-38"
       />
     </div>
     {children}

@@ -27,15 +27,15 @@ export const PlaylistTable = ({
 }) => {
   const columns: readonly Column<PlaylistRow>[] = [
     { id: 'name', title: 'Name', cell: ({ name }) => <span title={name}>{name}</span> },
-    { id: 'songs', title: 'Songs', width: '3.5rem', align: 'end', cell: ({ songCount }) => songCount },
+    { id: 'songs', title: 'Songs', width: '3rem', align: 'end', cell: ({ songCount }) => songCount },
     {
       id: 'grid',
       title: 'Grid',
-      width: '3.5rem',
+      width: '3rem',
       cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
     },
-    { id: 'created', title: 'Created', width: '7rem', cell: ({ createdAt }) => dateText(createdAt) },
-    { id: 'updated', title: 'Updated', width: '7rem', cell: ({ updatedAt }) => dateText(updatedAt) },
+    { id: 'created', title: 'Created', width: '6rem', cell: ({ createdAt }) => dateText(createdAt) },
+    { id: 'updated', title: 'Updated', width: '6rem', cell: ({ updatedAt }) => dateText(updatedAt) },
     {
       id: 'cards',
       title: 'Cards',
