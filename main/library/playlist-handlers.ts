@@ -1,5 +1,6 @@
-import { handle } from '../shell/channels.ts';
+import { handle, listen } from '../shell/channels.ts';
 import { duplicatePlaylist } from './copy-playlist.ts';
+import { openPlaylistEditor } from './playlist-editor.ts';
 import {
   addPlaylist,
   deletePlaylist,
@@ -23,4 +24,5 @@ export const registerPlaylists = () => {
   handle('delete-playlist', (_caller, id, options) => deletePlaylist(id, options));
   handle('duplicate-playlist', (_caller, copy) => duplicatePlaylist(copy));
   handle('dismiss-stale-card-warning', (_caller, id) => dismissStaleCardWarning(id));
+  listen('open-playlist-editor', (_caller, data) => openPlaylistEditor(data));
 };
