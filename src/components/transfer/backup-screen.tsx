@@ -1,44 +1,37 @@
 import { DatabaseBackup, FileDown, FileUp, History } from 'lucide-react';
 import { useState } from 'react';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import type { Canceled, Failed } from '../../../lib/common/transfer/answers.ts';
 import { Button, Card, Screen, toast } from '../../ui/index.ts';
 import { importSummary } from './import-summary.ts';
 
-type Answer = { success: true } | { success: false; canceled?: boolean; error?: string } | undefined;
+/** Waits for an operation of the core and tells the host its outcome; what they called off themselves needs no word. */
+const report = async <Done extends { success: true }>(
+  title: string,
+  operation: Promise<Done | Canceled | Failed | undefined>,
+  describe?: (done: Done) => string,
+) => {
+  const fail = (description: string) => toast({ title: `${title} failed`, description, variant: 'destructive' });
+  try {
+    const answer = await operation;
+    if (answer?.success) toast({ title, description: describe?.(answer) });
+    else if (!answer?.canceled) fail(answer?.error ?? 'Unknown error');
+  } catch (error) {
+    fail(errorMessage(error) || String(error));
+  }
+};
 
 const savedTo = ({ path }: { path: string }) => `Saved to ${path}`;
 
-/** Each operation runs in the core, with its own questions; here stands only what is said of its outcome. */
+/** Each runs in the core, with its own questions. */
 const operations = {
-  export: {
-    title: 'Configuration exported',
-    run: () => coreAPI.settings.exportSystemData(),
-    describe: savedTo,
-  },
-  import: {
-    title: 'Configuration imported',
-    run: () => coreAPI.settings.importSystemData(),
-    describe: importSummary,
-  },
-  backup: { title: 'Backup saved', run: () => coreAPI.settings.backupDatabase(), describe: savedTo },
-  restore: { title: 'Restore complete', run: () => coreAPI.settings.restoreDatabase(), describe: undefined },
+  export: () => report('Configuration exported', coreAPI.settings.exportSystemData(), savedTo),
+  import: () => report('Configuration imported', coreAPI.settings.importSystemData(), importSummary),
+  backup: () => report('Backup saved', coreAPI.settings.backupDatabase(), savedTo),
+  restore: () => report('Restore complete', coreAPI.settings.restoreDatabase()),
 };
 
 type Operation = keyof typeof operations;
-
-const runOperation = async (operation: Operation) => {
-  const { title, run, describe } = operations[operation];
-  try {
-    const answer = (await run()) as Answer;
-    if (answer?.success) {
-      toast({ title, description: (describe as ((answer: Answer) => string) | undefined)?.(answer) });
-    } else if (!answer?.canceled) {
-      toast({ title: `${title} failed`, description: answer?.error ?? 'Unknown error', variant: 'destructive' });
-    }
-  } catch (error) {
-    const description = error instanceof Error && error.message ? error.message : String(error);
-    toast({ title: `${title} failed`, description, variant: 'destructive' });
-  }
-};
 
 export const BackupScreen = () => {
   const [running, setRunning] = useState<Operation | null>(null);
@@ -47,7 +40,7 @@ export const BackupScreen = () => {
     disabled: running !== null,
     onClick: async () => {
       setRunning(operation);
-      await runOperation(operation);
+      await operations[operation]();
       setRunning(null);
     },
   });
