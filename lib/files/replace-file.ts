@@ -9,7 +9,7 @@ import { flushFile } from './flush-file.ts';
  */
 export const replaceFile = async (path: string, write: (unfinished: string) => Promise<void>): Promise<void> => {
   const target = await realpath(path).catch(() => path);
-  const unfinished = join(dirname(target), `.${basename(target).slice(0, 100)}.${randomUUID().slice(0, 8)}.part`);
+  const unfinished = join(dirname(target), `.${basename(target).slice(0, 50)}.${randomUUID().slice(0, 8)}.part`);
   try {
     await write(unfinished);
     flushFile(unfinished);
