@@ -1,0 +1,108 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Browser } from 'playwright-core';
+import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
+import type { PdfAnswer } from '../../../lib/common/cards/pdf.ts';
+import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
+import type { ThemeListAnswer } from '../../../lib/common/themes/list.ts';
+import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
+
+let browser: Browser;
+before(async () => {
+  browser = await launchBrowser();
+});
+after(() => browser.close());
+
+const party: PlaylistWithCards = {
+  id: 'party',
+  name: 'Party',
+  playlistUpdated: '2026-01-09T20:00:00.000Z',
+  cardsUpdated: 1,
+  grid_size: 5,
+  has_free_space: 1,
+  cardCount: 100,
+  songsEditedSinceCards: 0,
+};
+
+const openCards = async (answers: CoreAnswers, playlist = party) => {
+  const { page, push } = await openConsolePage(browser, {
+    auth: { getToken: () => 'token' },
+    profile: { get: () => null },
+    playlists: { listWithCards: () => [playlist] },
+    ...answers,
+  });
+  await page.getByRole('link', { name: 'Cards', exact: true }).click();
+  await page.getByRole('cell', { name: playlist.name }).waitFor();
+  return { page, push, button: (name: string) => page.getByRole('button', { name, exact: true }) };
+};
+
+test('a new deck sets the grid of its own game only', async () => {
+  for (const [loaded, changes] of [
+    [null, [{ grid_size: 5, has_free_space: 1 }]],
+    ['party', [{ grid_size: 5, has_free_space: 1 }]],
+    ['tonight', []],
+  ] as const) {
+    const seen: unknown[] = [];
+    const { page, button } = await openCards({
+      cards: { generate: () => ({ success: true }) },
+      settings: {
+        getGame: () => ({ current_playlist_id: loaded }) as GameSettingsAnswer,
+        updateGame: (change) => {
+          seen.push(change);
+          return { success: true };
+        },
+      },
+    });
+    await button('Generate').click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Generate' }).click();
+    await page.getByText('Cards generated').waitFor();
+    assert.deepEqual(seen, changes, `with ${loaded} loaded`);
+    await page.close();
+  }
+});
+
+const theme = (id: string, name: string) => ({ id, name, swatch: {} });
+const twoThemes = {
+  success: true,
+  defaultThemeId: 'gold',
+  themes: [theme('tavelo-classic', 'Tavelo Classic'), theme('gold', 'Midnight Gold')],
+} as unknown as ThemeListAnswer;
+
+test('a deck prints in the theme chosen, its button tells how far it is, and problems are told once', async () => {
+  const asked: unknown[] = [];
+  const answers: ((answer: PdfAnswer) => void)[] = [];
+  const { page, push, button } = await openCards({
+    themes: { list: () => twoThemes },
+    cards: {
+      createPdf: (...values) => {
+        asked.push(values);
+        return new Promise<PdfAnswer>((resolve) => answers.push(resolve));
+      },
+    },
+  });
+  const print = async () => {
+    await button('PDF').click();
+    await button('Create PDF').click();
+    await button('Exporting…').waitFor();
+    return answers.pop() as (answer: PdfAnswer) => void;
+  };
+
+  const finish = await print();
+  assert.deepEqual(asked, [['party', 'gold']]);
+  await push('cards.onPdfStage', 'printing');
+  await button('Printing…').waitFor();
+  assert.ok(await button('Generate').isDisabled());
+  finish({ success: true, warnings: ['One thing', 'Another'] });
+  await page.getByText('One thing. Another.').waitFor();
+
+  (await print())({ success: false, message: 'Said in a box', shown: true });
+  await button('PDF').waitFor();
+  (await print())({ success: false, message: 'Said nowhere yet' });
+  await page.getByText('Said nowhere yet').waitFor();
+  assert.equal(await page.getByText('Said in a box').count(), 0);
+});
+
+test('small cards are for phones only', async () => {
+  const { button } = await openCards({}, { ...party, grid_size: 3, has_free_space: 0 });
+  assert.ok(await button('PDF').isDisabled());
+});
