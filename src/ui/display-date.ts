@@ -1,7 +1,10 @@
-const format = new Intl.DateTimeFormat('en-AU', { day: 'numeric', month: 'short', year: 'numeric' });
+let format: Intl.DateTimeFormat | undefined;
 
 /** A stored date ("2025-03-09") or moment as the console writes dates; as it stands when it is neither. */
 export const formatDisplayDate = (stored: string): string => {
   const date = new Date(/^\d{4}-\d\d-\d\d$/.test(stored) ? `${stored}T00:00` : stored);
-  return Number.isNaN(date.getTime()) ? stored : format.format(date);
+  if (Number.isNaN(date.getTime())) return stored;
+  // Made with the first date, not with the page: it takes as long as drawing the console's frame.
+  format ??= new Intl.DateTimeFormat('en-AU', { day: 'numeric', month: 'short', year: 'numeric' });
+  return format.format(date);
 };
