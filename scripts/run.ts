@@ -4,6 +4,8 @@ import { takeLock } from '../main/shell/lock.ts';
 import { userDataPath } from '../main/shell/paths.ts';
 
 if (!process.env.SERVER_URL && (await takeLock({ dbFile: DB_FILE_NAME }))) {
+  const { startBrowser } = await import('../main/browser.ts');
+  await startBrowser();
   const { startSandbox } = await import('../sandbox/server.ts');
   const { offerTrialAccount } = await import('../sandbox/trial.ts');
   const sandbox = await startSandbox({ folder: userDataPath('sandbox'), log: console.log });

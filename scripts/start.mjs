@@ -5,7 +5,11 @@ import { node, root, setUp } from './setup.mjs';
 
 setUp();
 
-const application = spawn(node, [join(root, 'scripts', 'run.ts'), ...process.argv.slice(2)], { stdio: 'inherit' });
+const application = spawn(node, [join(root, 'scripts', 'run.ts'), ...process.argv.slice(2)], {
+  stdio: 'inherit',
+  // Node keeps what it made of the sources, which halves the time to load them.
+  env: { ...process.env, NODE_COMPILE_CACHE: join(root, 'node_modules', '.cache', 'node') },
+});
 // The terminal tells both of Ctrl+C; the application closes its windows first and then ends this process with it.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => application.kill(signal));
 application.on('exit', (code) => process.exit(code ?? 1));

@@ -1,15 +1,8 @@
-import { join, resolve } from 'node:path';
+import { join } from 'node:path';
 import type { Font } from 'fontkit';
 import PDFDocument from 'pdfkit';
+import { CARD_FONT_FILES, FONTS_DIR } from './font-files.ts';
 import { type PrintedItem, type TextProblem, textProblems } from './printed-text.ts';
-
-export const FONTS_DIR = resolve(import.meta.dirname, '..', '..', 'assets', 'fonts');
-
-/**
- * The file behind each font name that a card may ask for. The standard fonts themselves are never embedded and know Western
- * European letters only; these have the same widths, so stored settings keep the standard names.
- */
-export const CARD_FONT_FILES = { Helvetica: 'Arimo-Regular.ttf', 'Helvetica-Bold': 'Arimo-Bold.ttf' } as const;
 
 export type CardDocument = PDFKit.PDFDocument;
 

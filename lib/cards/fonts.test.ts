@@ -4,8 +4,8 @@ import { copyFileSync, mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { after, beforeEach, describe, test } from 'node:test';
-import { FONTS_DIR } from './card-fonts.ts';
 import { installAdvice, orderFontFiles } from './font-advice.ts';
+import { FONTS_DIR } from './font-files.ts';
 import { fontFilesIn, fontFoldersSignature, systemFontDirs } from './font-folders.ts';
 import { askFontProcess, listInChild, StartFailed, scanInChild } from './font-process.ts';
 import { findUncoveredChars } from './font-scan.ts';

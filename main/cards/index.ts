@@ -1,7 +1,6 @@
 import { cardPdfRenderer } from '../../lib/cards/card-print.ts';
 import { envConfig } from '../configuration/index.ts';
 import { type Caller, chooseSaveFile, handle, openPrintBrowser, push, showMessageBox } from '../shell/index.ts';
-import { createPdf } from './create-pdf.ts';
 import type { ExportHost } from './export-host.ts';
 import { generateCardsForPlaylist } from './generate.ts';
 import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
@@ -40,7 +39,9 @@ export const registerCards = () => {
   handle('generate-cards', (_caller, { playlistId, gridSize, hasFreeSpace }) =>
     generateCardsForPlaylist(playlistId, gridSize, hasFreeSpace),
   );
-  handle('create-pdf', (caller, playlistId, themeId) =>
-    createPdf(exportHostOf(caller), renderer, playlistId, typeof themeId === 'string' ? themeId : undefined),
-  );
+  handle('create-pdf', async (caller, playlistId, themeId) => {
+    // What reads and draws fonts is large, and most nights need none of it.
+    const { createPdf } = await import('./create-pdf.ts');
+    return createPdf(exportHostOf(caller), renderer, playlistId, typeof themeId === 'string' ? themeId : undefined);
+  });
 };

@@ -3,7 +3,7 @@ import { Connection } from './connection.ts';
 import { findBrowser, NO_BROWSER } from './find.ts';
 
 /** Keeps the browser to drawing: it asks nothing, offers nothing, calls nobody and never slows a covered window down. */
-const FLAGS = [
+export const FLAGS: readonly string[] = [
   '--no-first-run',
   '--no-default-browser-check',
   '--hide-crash-restore-bubble',
@@ -29,6 +29,8 @@ const FLAGS = [
   '--disable-backgrounding-occluded-windows',
   '--password-store=basic',
   '--use-mock-keychain',
+  // The browser refuses to run as root with its sandbox, and would say so in a bar across the first window.
+  ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
   `--disable-features=${[
     'Translate',
     'TranslateUI',
@@ -64,15 +66,7 @@ export const launchBrowser = (profile: string, flags: readonly string[], firstPa
   if (!program) throw new Error(NO_BROWSER);
   const browser = spawn(
     program,
-    [
-      ...FLAGS,
-      '--remote-debugging-pipe',
-      `--user-data-dir=${profile}`,
-      // The browser refuses to run as root with its sandbox, and would say so in a bar across the first window.
-      ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
-      ...flags,
-      firstPage,
-    ],
+    [...FLAGS, '--remote-debugging-pipe', `--user-data-dir=${profile}`, ...flags, firstPage],
     {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
       // In a group of its own, so that Ctrl+C in a terminal reaches the core alone, which then closes the windows in order.

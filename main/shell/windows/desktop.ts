@@ -1,4 +1,6 @@
 import { EventEmitter } from 'node:events';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { isDeepStrictEqual } from 'node:util';
 import type { Session } from '../browser/connection.ts';
 import { givenFlags, type LaunchedBrowser, launchBrowser } from '../browser/launch.ts';
@@ -16,7 +18,8 @@ interface DesktopEvents {
   'displays-changed': [kind: 'added' | 'removed' | 'changed'];
 }
 
-const BLANK = 'data:text/html,<title>Tavelo Bingo</title><body style="background:%23121a18">';
+/** Shown until the core is ready. A file like the pages that follow, so that they are drawn by the same process. */
+const BLANK = pathToFileURL(join(import.meta.dirname, 'blank.html')).href;
 
 /** One 1080p screen stands in for the host's where there is none to draw on. */
 const WITHOUT_DISPLAY = ['--headless=new', '--screen-info={0,0 1920x1080 label=Headless isInternal=1}'];
@@ -120,7 +123,8 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     const front = this.#windows[0];
     const window = this.#fromFirstPage(options) ?? (await this.#popUp(options));
     if (options.hidden) await front?.focus();
-    else await window.show();
+    // Neither is waited for: whoever opens the window still has to hear that its page loaded.
+    else window.show().catch(() => {});
     window.load();
     return window;
   }
