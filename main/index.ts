@@ -64,10 +64,6 @@ desktop.on('browser-crashed', () => {
 });
 
 start().catch((error) => {
-  console.error(error.message);
-  quitApp();
-});
-start().catch((error) => {
   console.error('App ready error:', error);
   quitApp();
 });
