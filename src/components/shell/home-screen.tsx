@@ -73,13 +73,13 @@ export const HomeScreen = () => {
   return (
     <Screen title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
       <DemoNightCard />
-      <dl className="grid grid-cols-4 gap-px overflow-hidden rounded-card border border-line bg-line">
+      <dl className="grid grid-cols-2 gap-px overflow-hidden rounded-card border border-line bg-line lg:grid-cols-4">
         <StatCard icon={Film} label="Media Files" value={figures?.songs ?? 0} line="in your library" />
         <StatCard icon={ListMusic} label="Playlists" value={figures?.playlists ?? 0} line="built" />
         <StatCard icon={LayoutGrid} label="Card Sets" value={figures?.cardSets ?? 0} line="generated" />
         <StatCard icon={Trophy} label="Games Played" value={figures?.games.length ?? 0} line="all time" />
       </dl>
-      <div className="grid grid-cols-2 gap-4">
+      <div className="grid gap-4 lg:grid-cols-2">
         <ActionCard
           main
           icon={Play}
