@@ -26,6 +26,7 @@ export const Switch = ({
       <input
         type="checkbox"
         role="switch"
+        aria-checked={checked}
         disabled={disabled}
         checked={checked}
         onChange={(event) => onChange(event.target.checked)}
