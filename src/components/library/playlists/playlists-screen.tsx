@@ -56,6 +56,12 @@ export const PlaylistsScreen = () => {
     toast({ title: 'Playlist duplicated' });
   });
 
+  const exportPlaylist = useOneAtATime(async ({ id }: PlaylistRow) => {
+    const answer = await coreAPI.playlists.exportOne(id);
+    if (answer.success) toast({ title: 'Playlist exported', description: `Saved to ${answer.path}` });
+    else if (!answer.canceled) sayFailed('Export failed', answer.error);
+  });
+
   const importPlaylist = useOneAtATime(async () => {
     const answer = await coreAPI.playlists.importOne();
     if (!answer.success) {
@@ -113,7 +119,7 @@ export const PlaylistsScreen = () => {
         <PlaylistTable
           playlists={playlists}
           onEdit={edit}
-          onExport={({ id }) => coreAPI.playlists.exportOne(id)}
+          onExport={exportPlaylist}
           onDuplicate={({ id, name }) => setCopy({ id, newName: `${name} (Copy)` })}
           onDelete={remove}
           onDismissed={reload}
