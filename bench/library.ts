@@ -1,10 +1,12 @@
 // An import of 2,000 files, against the media prober run by itself over the same files one after another.
+import '../test/support/user-data.ts';
+
 import { spawnSync } from 'node:child_process';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
-import { openTestDatabase } from '../test/support/database.ts';
-import { openTestLibrary, put, sound } from '../test/support/media-library.ts';
 import { addMedia } from '../main/library/add-media.ts';
 import { ffprobePath } from '../main/library/media-prober.ts';
+import { openTestDatabase } from '../test/support/database.ts';
+import { openTestLibrary, put, sound } from '../test/support/media-library.ts';
 
 const LIMIT = 1 / 3;
 const FILES = 2000;
@@ -27,7 +29,9 @@ if (added !== FILES) throw new Error(`Only ${added} files were added`);
 
 const probing = performance.now();
 for (const file of files) {
-  spawnSync(ffprobePath, ['-v', 'error', '-show_format', '-show_streams', file], { stdio: ['ignore', 'pipe', 'ignore'] });
+  spawnSync(ffprobePath, ['-v', 'error', '-show_format', '-show_streams', file], {
+    stdio: ['ignore', 'pipe', 'ignore'],
+  });
 }
 const probed = performance.now() - probing;
 
