@@ -3,6 +3,7 @@ import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/re
 import { placeOf } from '../../../../lib/common/library/song.ts';
 import { Button, Dialog } from '../../../ui/index.ts';
 import { entriesIn, type FileReport, foundPlace, needsAttention, oldPlace } from './file-report.ts';
+import { GrowingList } from './growing-list.tsx';
 
 const Section = <Entry extends RepairEntry>({
   heading,
@@ -21,17 +22,21 @@ const Section = <Entry extends RepairEntry>({
     <section>
       <h3 className="font-semibold text-lead">{heading}</h3>
       <p className="text-muted">{text}</p>
-      <ul className="mt-2 divide-y divide-line border-line border-y">
-        {entries.map((entry) => (
-          <li key={entry.id} className="flex flex-wrap items-center justify-end gap-x-4 gap-y-2 py-3">
+      <GrowingList
+        rows={entries}
+        className="mt-2 divide-y divide-line border-line border-y"
+        rowClassName="flex flex-wrap items-center justify-end gap-x-4 gap-y-2 py-3"
+      >
+        {(entry) => (
+          <>
             <div className="wrap-anywhere min-w-0 flex-1 basis-64 select-text">
               <p className="font-semibold">{entry.title}</p>
               <div className="text-muted text-small">{places(entry)}</div>
             </div>
             <div className="flex gap-2">{buttons(entry)}</div>
-          </li>
-        ))}
-      </ul>
+          </>
+        )}
+      </GrowingList>
     </section>
   );
 

@@ -1,6 +1,7 @@
 import type { HealedEntry } from '../../../../lib/common/library/repair.ts';
 import { Button, Dialog, useLastValue } from '../../../ui/index.ts';
 import { foundPlace, oldPlace } from './file-report.ts';
+import { GrowingList } from './growing-list.tsx';
 
 /** Asks before any song is pointed at another file. */
 export const RepairDialog = ({
@@ -36,15 +37,19 @@ export const RepairDialog = ({
         </>
       }
     >
-      <ul aria-label="Files to repair" className="wrap-anywhere flex select-text flex-col gap-3">
-        {entries.map((entry) => (
-          <li key={entry.id} className="rounded-control border border-line bg-ground px-4 py-3">
+      <GrowingList
+        rows={entries}
+        className="wrap-anywhere flex select-text flex-col gap-3"
+        rowClassName="rounded-control border border-line bg-ground px-4 py-3"
+      >
+        {(entry) => (
+          <>
             <p className="font-semibold">{entry.title}</p>
             <p className="text-muted text-small line-through">{oldPlace(entry)}</p>
             <p className="text-good-ink text-small">{foundPlace(entry)}</p>
-          </li>
-        ))}
-      </ul>
+          </>
+        )}
+      </GrowingList>
     </Dialog>
   );
 };
