@@ -20,12 +20,24 @@ export interface PrintedPage {
 const isReport = (report: unknown): report is CardPageReport =>
   Array.isArray((report as CardPageReport | null | undefined)?.failedImages);
 
+/** The whole file in memory that a worker can read as it stands: copying a long one would hold up the core. */
+const join = async (pieces: AsyncIterable<Uint8Array>): Promise<Uint8Array> => {
+  const all = await Array.fromAsync(pieces);
+  const bytes = new Uint8Array(new SharedArrayBuffer(all.reduce((sum, { length }) => sum + length, 0)));
+  let at = 0;
+  for (const piece of all) {
+    bytes.set(piece, at);
+    at += piece.length;
+  }
+  return bytes;
+};
+
 const print = async (opening: Promise<PrintWindow>, html: string): Promise<PrintedPage> => {
   const window = await opening;
   await window.load(html);
   const report = await window.call('() => globalThis.__cardsReady');
   if (!isReport(report)) throw new Error('the card page did not finish laying out.');
-  return { bytes: Buffer.concat(await Array.fromAsync(window.pdf())), report };
+  return { bytes: await join(window.pdf()), report };
 };
 
 /** Prints a card page in a window of its own, which is gone afterwards however the print ends. */

@@ -119,7 +119,7 @@ export const createPdf = async (
   playlistId: string,
   themeId?: string,
 ): Promise<PdfAnswer> => {
-  const deck = readDeckToPrint(playlistId, themeId);
+  const deck = await readDeckToPrint(playlistId, themeId);
   if ('success' in deck) return deck;
 
   let document: CardDocument;

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { DrawnCard } from '../../lib/cards/draw-cards.ts';
 import { type CardGrid, isPrintableGrid } from '../../lib/common/cards/grid.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
@@ -26,13 +27,22 @@ const readGrid = (text: string): CardGrid => {
   }
 };
 
-const readCards = (playlistId: string): DrawnCard[] => {
+/** So many cards are read at a time: the core answers in between. */
+const TURN = 100;
+
+const readCards = async (playlistId: string): Promise<DrawnCard[]> => {
   const stored = rows<{ cardNumber: number; grid: string }>(
     'SELECT cardNumber, grid FROM cards WHERE playlistId = ? ORDER BY cardNumber',
     playlistId,
   );
-  const grids = withCurrentSongTextAll(stored.map(({ grid }) => readGrid(grid)));
-  return stored.map(({ cardNumber }, i) => ({ cardNumber, grid: grids[i] ?? [] }));
+  const grids: CardGrid[] = [];
+  for (const { grid } of stored) {
+    grids.push(readGrid(grid));
+    if (grids.length % TURN === 0) await nextTurn();
+  }
+  const current = withCurrentSongTextAll(grids);
+  await nextTurn();
+  return stored.map(({ cardNumber }, i) => ({ cardNumber, grid: current[i] ?? [] }));
 };
 
 const readTheme = (themeId?: string): CardTheme => {
@@ -47,7 +57,10 @@ const readTheme = (themeId?: string): CardTheme => {
 const refusal = (message: string) => ({ success: false, message }) as const;
 
 /** The deck of a playlist, or why there is nothing to print. Without a theme it has the default one's look. */
-export const readDeckToPrint = (playlistId: string, themeId?: string): DeckToPrint | ReturnType<typeof refusal> => {
+export const readDeckToPrint = async (
+  playlistId: string,
+  themeId?: string,
+): Promise<DeckToPrint | ReturnType<typeof refusal>> => {
   const playlist = row<{ name: string; grid_size: number | null }>(
     'SELECT name, grid_size FROM playlists WHERE id = ?',
     playlistId,
@@ -56,7 +69,7 @@ export const readDeckToPrint = (playlistId: string, themeId?: string): DeckToPri
   if (!isPrintableGrid(playlist.grid_size ?? 4)) {
     return refusal('3×3 grids are digital-only. PDF generation is not available for this playlist.');
   }
-  const cards = readCards(playlistId);
+  const cards = await readCards(playlistId);
   if (!cards.length) return refusal('No cards generated for this playlist.');
   const settings = storedCardSettings();
   if (!settings) return refusal('Card settings not found. Open Card Settings, save them, and try again.');
