@@ -1,5 +1,5 @@
 import { FileDown, FileUp, Trash2 } from 'lucide-react';
-import { useEffect, useMemo, useState } from 'react';
+import { useLayoutEffect, useMemo, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, type Option, ProgressBar, Screen, SearchField as SearchBox, Select, toast } from '../../ui/index.ts';
 import { AddGenreButton } from './add-genre-button.tsx';
@@ -46,7 +46,8 @@ export const MediaLibraryScreen = () => {
   const [draft, setDraft] = useState<SongDraft | null>(null);
   const [report, setReport] = useState<DeleteReport | null>(null);
 
-  useEffect(() => {
+  // Asked for ahead of the file check, whose search through the library keeps the core busy for a moment.
+  useLayoutEffect(() => {
     reload();
     reloadFolders();
   }, [reload, reloadFolders]);
