@@ -1,12 +1,34 @@
+import { config } from '../configuration/index.ts';
+import { handle } from '../shell/channels.ts';
+import { registerCheckUser } from './check-user.ts';
 import { registerPickers } from './dialogs.ts';
+import { reportMilestonesAs } from './milestones-report.ts';
+import { registerOrganisation } from './organisation.ts';
+import { registerProfile } from './profile.ts';
+import { registerProfileSync } from './profile-sync.ts';
+import { ensureFreshToken, signOut } from './session.ts';
 import { registerSettings } from './settings.ts';
+import { registerSignIn } from './sign-in.ts';
 
+export { getDeviceId } from './device-id.ts';
+export { type AccountResponse, fetchWithAuth } from './fetch-with-auth.ts';
+export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
+export { scheduleMilestoneSend } from './milestones-report.ts';
 export { checkTokenAfterWake, ensureFreshToken, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings, settingsEvents } from './settings.ts';
+export { getRefreshToken } from './tokens.ts';
 
 export const registerAccount = () => {
-  registerPickers();
   registerSettings();
+  registerPickers();
+  registerSignIn();
+  registerProfile();
+  registerProfileSync();
+  registerOrganisation();
+  registerCheckUser();
+  handle('get-token', ensureFreshToken);
+  handle('clear-token', signOut);
+  reportMilestonesAs({ serverUrl: config.SERVER_URL, freshToken: ensureFreshToken });
 };

@@ -1,0 +1,143 @@
+import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { beforeEach, mock, test } from 'node:test';
+import { inspect } from 'node:util';
+import type { Fault } from '../../sandbox/server.ts';
+import { DEADLINES, HOST, paths, requests, sandbox } from '../../test/support/account.ts';
+import { testFolder } from '../../test/support/user-data.ts';
+
+const { openTestDatabase } = await import('../../test/support/database.ts');
+const { openConsole } = await import('../../test/support/console.ts');
+const { run } = await import('../database/index.ts');
+const { ensureFreshToken, fetchWithAuth, getRefreshToken, registerAccount } = await import('./index.ts');
+const { getAuthToken, writeAuthTokens } = await import('./tokens.ts');
+
+registerAccount();
+const page = await openConsole();
+
+const log: string[] = [];
+for (const level of ['log', 'warn', 'error'] as const) {
+  mock.method(console, level, (...values: unknown[]) => log.push(values.map((value) => inspect(value)).join(' ')));
+}
+
+const ORGANISATION = `${sandbox.url}/organisations/me`;
+const databaseFile = () => readFileSync(join(testFolder, 'tavelo-bingo.db'), 'latin1');
+const pushed = () => page.pushes.map(({ channel }) => channel);
+
+/** As after the account server forgot the token, or the host's clock went wrong. */
+const spoilToken = () => writeAuthTokens({ token: `${getAuthToken()}x` });
+
+beforeEach(async () => {
+  mock.timers.reset();
+  openTestDatabase();
+  sandbox.switches.faults = {};
+  sandbox.switches.tokenLife = 3600;
+  await page.ask('login', HOST);
+  requests.length = 0;
+  page.pushes.length = 0;
+  log.length = 0;
+});
+
+test('three calls refused at once make one refresh and one repeat each', async () => {
+  spoilToken();
+  const answers = await Promise.all([1, 2, 3].map(() => fetchWithAuth(ORGANISATION)));
+  assert.deepEqual(
+    answers.map(({ status }) => status),
+    [404, 404, 404],
+  );
+  assert.deepEqual(paths().sort(), [...Array(6).fill('GET /organisations/me'), 'POST /auth/refresh']);
+  const repeats = requests.slice(-3).map(({ authorization }) => authorization);
+  assert.deepEqual(repeats, Array(3).fill(`Bearer ${getAuthToken()}`));
+});
+
+test('what ends a session and what does not', async () => {
+  const REFRESH = '/auth/refresh';
+  const CALL = '/organisations/me';
+  const cases: [name: string, spoilt: boolean, faults: Record<string, Fault>, survives: boolean][] = [
+    ['the call fails on the server', false, { [CALL]: { status: 500 } }, true],
+    ['a proxy answers', false, { [CALL]: 'html-502' }, true],
+    ['the connection drops', false, { [CALL]: 'drop' }, true],
+    ['the call is refused, also with a new token', false, { [CALL]: { status: 403 } }, false],
+    ['the refresh is refused', true, { [REFRESH]: { status: 401 } }, false],
+    ['the refused call cannot be renewed', true, { [REFRESH]: 'drop' }, false],
+  ];
+  for (const [name, spoilt, faults, survives] of cases) {
+    sandbox.switches.faults = {};
+    await page.ask('login', HOST);
+    if (spoilt) spoilToken();
+    page.pushes.length = 0;
+    sandbox.switches.faults = faults;
+    await fetchWithAuth(ORGANISATION).catch(() => {});
+    assert.equal(!!getRefreshToken() && !!getAuthToken(), survives, name);
+    assert.deepEqual(pushed(), survives ? [] : ['token-expired'], name);
+  }
+});
+
+test('a token near its end is renewed first; a bad network costs no session', async () => {
+  const old = getAuthToken();
+  mock.timers.enable({ apis: ['Date', DEADLINES], now: Date.now() + 49 * 60_000 });
+  for (const fault of ['drop', 'html-502', { status: 500 }] as const) {
+    sandbox.switches.faults['/auth/refresh'] = fault;
+    assert.equal(await ensureFreshToken(), old);
+  }
+
+  sandbox.switches.faults['/auth/refresh'] = 'silence';
+  requests.length = 0;
+  const waiting = ensureFreshToken();
+  while (requests.length === 0) await new Promise(setImmediate);
+  mock.timers.tick(10_000);
+  assert.equal(await waiting, old);
+
+  sandbox.switches.faults = {};
+  const renewed = await page.ask('get-token');
+  assert.notEqual(renewed, old);
+  assert.equal(renewed, getAuthToken());
+});
+
+test('without a session nothing is sent, and the console is told only by calls that need one', async () => {
+  await page.ask('clear-token');
+  requests.length = 0;
+  assert.equal(await page.ask('get-token'), null);
+  assert.deepEqual(pushed(), []);
+  const answer = await fetchWithAuth(ORGANISATION);
+  assert.deepEqual([answer.status, answer.authFailed, await answer.text()], [401, true, 'Not logged in']);
+  assert.deepEqual(pushed(), ['token-expired']);
+  assert.deepEqual(requests, []);
+});
+
+test('signing out works without a network, and a refresh that answers later does not undo it', async () => {
+  sandbox.switches.faults['/auth/logout'] = 'drop';
+  spoilToken();
+  const late = fetchWithAuth(ORGANISATION);
+  while (!paths().includes('POST /auth/refresh')) await new Promise(setImmediate);
+  writeAuthTokens({ token: null, refreshToken: null });
+  await late;
+  assert.deepEqual([getAuthToken(), getRefreshToken()], [null, null]);
+
+  sandbox.switches.faults = { '/auth/logout': 'drop' };
+  await page.ask('login', HOST);
+  assert.deepEqual(await page.ask('clear-token'), { success: true });
+  assert.deepEqual([getAuthToken(), getRefreshToken()], [null, null]);
+});
+
+test('no token or password lies readable in the log or the database', async () => {
+  const secrets = [HOST.password, getAuthToken(), getRefreshToken()];
+  spoilToken();
+  await fetchWithAuth(ORGANISATION);
+  sandbox.switches.faults['/auth/login'] = 'html-502';
+  await page.ask('login', HOST);
+  secrets.push(getAuthToken(), getRefreshToken());
+  const places = [log.join('\n'), databaseFile()];
+  for (const secret of secrets) {
+    assert.ok(secret);
+    assert.ok(!places.some((place) => place.includes(secret)));
+  }
+
+  // An earlier version stored the token as it stands.
+  const plain = getAuthToken();
+  run('UPDATE auth_tokens SET authToken = ?', plain);
+  assert.ok(databaseFile().includes(plain as string));
+  assert.equal(getAuthToken(), plain);
+  assert.ok(!databaseFile().includes(plain as string));
+});
