@@ -78,7 +78,7 @@ export const addFolders = (
     const files = wanted.flatMap(({ folder, files }) =>
       files.map((name) => ({ path: join(folderPath(library, folder), name), folder })),
     );
-    const importRun = new ImportRun(library, files, page);
+    using importRun = new ImportRun(library, files, page);
     for (const folder of wanted) {
       const songs = new Set<string>();
       let handled = 0;

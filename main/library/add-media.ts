@@ -45,7 +45,7 @@ const placeFiles = (paths: readonly unknown[], library: string | null): FileToIm
 export const addMedia = (paths: readonly string[], page: PushTarget): Promise<AddMediaAnswer> =>
   oneMediaImport(async () => {
     const library = libraryDirectory();
-    const run = new ImportRun(library, placeFiles(paths, library), page);
+    using run = new ImportRun(library, placeFiles(paths, library), page);
     while (await run.next());
 
     const { counts } = run;

@@ -11,7 +11,7 @@ import {
 import { placeOf } from '../../lib/common/library/song.ts';
 import { type PushTarget, push } from '../shell/channels.ts';
 import { type ImportResult, importMediaFile } from './import-file.ts';
-import { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
+import { Probers } from './probers.ts';
 import { SongNames } from './song-names.ts';
 import { libraryDirectory } from './song-paths.ts';
 
@@ -59,12 +59,13 @@ const countImport = (counts: MediaImportCounts, result: ImportResult, label: str
 };
 
 /** The files of one import, taken one after another while the lengths of the next ones are being read. */
-export class ImportRun {
+export class ImportRun implements Disposable {
   readonly counts = newImportCounts();
   readonly #library: string | null;
   readonly #files: readonly FileToImport[];
   readonly #page: PushTarget;
   readonly #names = new SongNames();
+  readonly #probers = new Probers();
   readonly #lengths = new Map<string, Promise<number>>();
   #probed = 0;
   #processed = 0;
@@ -73,6 +74,10 @@ export class ImportRun {
     this.#library = library;
     this.#files = files;
     this.#page = page;
+  }
+
+  [Symbol.dispose]() {
+    this.#probers[Symbol.dispose]();
   }
 
   /** Handles the next file and tells the page. Undefined once the media library folder is another one. */
@@ -102,7 +107,7 @@ export class ImportRun {
     if (folder === null) this.counts.outside += 1;
     else if (unreachable) this.counts.unreachable += 1;
     else {
-      const lengthOf = (wanted: string) => this.#lengths.get(wanted) ?? getVideoDurationInSeconds(wanted, ffprobePath);
+      const lengthOf = (wanted: string) => this.#lengths.get(wanted) ?? this.#probers.lengthOf(wanted);
       const result = await importMediaFile(path, folder, { names: this.#names, lengthOf });
       this.#lengths.delete(path);
       countImport(this.counts, result, placeOf(folder, basename(path)));
@@ -116,7 +121,7 @@ export class ImportRun {
     for (; this.#probed < end; this.#probed += 1) {
       const { path, folder, unreachable } = this.#files[this.#probed] ?? { path: '', folder: null };
       if (folder === null || unreachable || this.#names.find(basename(path))) continue;
-      const length = getVideoDurationInSeconds(path, ffprobePath);
+      const length = this.#probers.lengthOf(path);
       // A failure belongs to the file's own turn.
       length.catch(() => {});
       this.#lengths.set(path, length);
