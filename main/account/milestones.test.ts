@@ -40,7 +40,7 @@ beforeEach(() => {
   openTestDatabase();
   run('DELETE FROM usage_milestones');
   mock.timers.reset();
-  mock.timers.enable({ apis: ['Date', 'setTimeout'], now: new Date('2026-12-04T20:00:00.000Z') });
+  mock.timers.enable({ apis: ['Date'], now: new Date('2026-12-04T20:00:00.000Z') });
   reports.length = 0;
   status = 204;
   whileAnswering = undefined;
@@ -105,6 +105,9 @@ test('only the first time counts, for each account', async () => {
 });
 
 test('a burst makes one report, and what comes during one makes one more', async () => {
+  // Only here: requests set timers too, and those do not survive a change of clocks.
+  mock.timers.reset();
+  mock.timers.enable({ apis: ['Date', 'setTimeout'] });
   signIn('host');
   const reported = () => {
     const { promise, resolve } = Promise.withResolvers<void>();
