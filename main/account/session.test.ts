@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeEach, mock, test } from 'node:test';
 import { inspect } from 'node:util';
@@ -10,7 +10,9 @@ import { testFolder } from '../../test/support/user-data.ts';
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { openConsole } = await import('../../test/support/console.ts');
 const { run } = await import('../database/index.ts');
-const { ensureFreshToken, fetchWithAuth, getRefreshToken, registerAccount } = await import('./index.ts');
+const { ensureFreshToken, fetchWithAuth, getRefreshToken, migrateLegacyAuthToken, registerAccount } = await import(
+  './index.ts'
+);
 const { getAuthToken, writeAuthTokens } = await import('./tokens.ts');
 
 registerAccount();
@@ -140,4 +142,20 @@ test('no token or password lies readable in the log or the database', async () =
   assert.ok(databaseFile().includes(plain as string));
   assert.equal(getAuthToken(), plain);
   assert.ok(!databaseFile().includes(plain as string));
+});
+
+test('a session of an older version moves in once, unless the host has signed in since', () => {
+  const settings = join(testFolder, 'config.json');
+  const old = { authToken: 'an.older.token', refreshTokenSecret: 'unreadable', theme: 'dark' };
+  const current = getAuthToken();
+  for (const [stored, expected] of [
+    [current, current],
+    [null, old.authToken],
+  ]) {
+    writeAuthTokens({ token: stored });
+    writeFileSync(settings, JSON.stringify(old));
+    migrateLegacyAuthToken();
+    assert.equal(getAuthToken(), expected);
+    assert.deepEqual(JSON.parse(readFileSync(settings, 'utf8')), { theme: 'dark' });
+  }
 });

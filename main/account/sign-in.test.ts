@@ -83,3 +83,17 @@ test('a device id that cannot be one is replaced by the machine, and kept', (con
     assert.equal(stored(), kept ? value : machine);
   }
 });
+
+test('whether an account exists is answered even when the server is silent about it', async () => {
+  const exists = async (email: string) => {
+    const { exists, error } = await page.ask('check-user-exists', email);
+    return [exists, error];
+  };
+  assert.deepEqual(await exists(` ${HOST.email} `), [true, null]);
+  assert.deepEqual(await exists('nobody@harbour.example'), [false, null]);
+  assert.deepEqual(await exists(' '), [false, 'Missing email']);
+  sandbox.switches.faults = { '/auth/check-user': { status: 403, message: 'Not for you' } };
+  assert.deepEqual(await exists(HOST.email), [false, 'Not for you']);
+  await page.ask('login', HOST);
+  assert.deepEqual(await exists(HOST.email), [true, null]);
+});
