@@ -1,0 +1,243 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, before, test } from 'node:test';
+import { pathToFileURL } from 'node:url';
+import type { Browser } from 'playwright-core';
+import { newImportCounts } from '../../../lib/common/library/import.ts';
+import type { PlaylistRow, PlaylistSave, PlaylistWithSongs } from '../../../lib/common/library/playlist.ts';
+import type { HealedEntry } from '../../../lib/common/library/repair.ts';
+import type { Song } from '../../../lib/common/library/song.ts';
+import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
+import { sound } from '../../../test/support/media-library.ts';
+
+let browser: Browser;
+const folder = mkdtempSync(join(tmpdir(), 'library-pages-'));
+const recording = join(folder, 'song.wav');
+before(async () => {
+  // Two minutes at a rate that browsers play.
+  const silence = sound(9600);
+  for (const rateAt of [24, 28]) silence.writeUInt32LE(8000, rateAt);
+  writeFileSync(recording, silence);
+  browser = await launchBrowser();
+});
+after(async () => {
+  await browser.close();
+  rmSync(folder, { recursive: true });
+});
+
+const song = (id: string, title: string, artist: string | null = null) =>
+  ({ id, title, artist, filename: `${id}.mp4`, duration: 61, genreIds: null }) as Song;
+
+const songs = [song('a', 'Africa', 'Toto'), song('b', 'Blue Monday'), song('c', 'Creep', 'Radiohead')];
+
+const library = (videos: CoreAnswers['videos'] = {}): CoreAnswers['videos'] => ({
+  list: () => songs,
+  getGenres: () => [],
+  listFolders: () => [],
+  checkFiles: () => ({
+    libraryPath: '/music',
+    healed: [],
+    confirm: [],
+    missing: [],
+    systemic: false,
+    truncated: false,
+  }),
+  ...videos,
+});
+
+const openScreen = async (name: string, answers: CoreAnswers) => {
+  const opened = await openConsolePage(browser, {
+    auth: { getToken: () => 'token' },
+    profile: { get: () => ({ id: 'host', businessName: 'Fox Nights' }) as never },
+    players: { isEnabled: () => false },
+    ...answers,
+  });
+  await opened.page.getByRole('link', { name, exact: true }).first().click();
+  return opened;
+};
+
+test('songs ticked before a search are deleted with the others, and those that stay are ticked again', async () => {
+  const deletions: (readonly string[])[] = [];
+  const kept = { id: 'b', title: 'Blue Monday', artist: null, reason: 'in-playlist', playlists: ['Friday'] } as const;
+  const { page } = await openScreen('Media Library', {
+    videos: library({
+      deleteMany: (ids) => {
+        deletions.push(ids);
+        return { success: true, deleted: 2, missing: 1, blocked: [{ ...kept, playlists: ['Friday'], inQueue: false }] };
+      },
+    }),
+  });
+  await page.getByText('3 file(s) in your library').waitFor();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await page.getByPlaceholder('Search…').fill('toto');
+  await page.getByText('Creep').waitFor({ state: 'detached' });
+  assert.equal(await page.getByRole('checkbox', { name: 'Select all' }).isChecked(), false);
+
+  await page.getByRole('button', { name: 'Delete 3 selected' }).click();
+  const report = page.getByRole('dialog', { name: 'Deleted 2 file(s) — 1 kept' });
+  await report.getByText('Blue Monday — in Friday').waitFor();
+  await report.getByText('1 selected file(s) had already been removed.').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Delete 1 selected' }).waitFor();
+  assert.deepEqual(deletions, [['a', 'b', 'c']]);
+});
+
+test('a hurried second press adds the picked files once and opens nothing behind the dialog', async () => {
+  const imports: (readonly string[])[] = [];
+  const finish = Promise.withResolvers<void>();
+  const file = (name: string, inLibrary = false) => ({ name, inLibrary, path: `/music/${name}` });
+  const { page, push } = await openScreen('Media Library', {
+    dialogs: {
+      listMediaToAdd: () => ({
+        success: true,
+        libraryDir: '/music',
+        files: [file('old.mp4', true), file('one.mp4'), file('two.mp4'), file('three.mp4')],
+      }),
+    },
+    videos: library({
+      add: async (paths) => {
+        imports.push(paths);
+        await finish.promise;
+        return { ...newImportCounts(), added: 2, unreadable: 1 };
+      },
+    }),
+  });
+  await page.getByRole('button', { name: 'Add Media' }).click();
+  await page.getByText('3 new of 4').waitFor();
+  await page.getByText('one.mp4').click();
+  await page.getByText('old.mp4').click();
+  await page.getByPlaceholder('Search files…').fill('TWO');
+  await page.getByText('Select all shown (1)').click();
+  await page.getByRole('button', { name: 'Add 2 files' }).dblclick();
+
+  await push('videos.onAddProgress', { processed: 1, total: 2 });
+  await page.getByText('Importing 1/2…').waitFor();
+  assert.equal(await page.getByRole('button', { name: 'Add Folder' }).isDisabled(), true);
+  assert.equal(await page.getByRole('dialog').count(), 0);
+  finish.resolve();
+  await page.getByRole('alert').getByText('1 file(s) unreadable').waitFor();
+  await page.getByText('Importing').waitFor({ state: 'detached' });
+  assert.deepEqual(imports, [['/music/one.mp4', '/music/two.mp4']]);
+});
+
+test('a relink put off can still be used, and the last one skipped leaves nothing to look at', async () => {
+  const healed: HealedEntry = {
+    ...{ id: 'a', title: 'Africa', artist: null, filename: 'a.mp4', folder: '', score: 1, reason: null },
+    ...{ suggestion: 'Africa.mp4', suggestionFolder: 'Rock', newFilename: 'Africa.mp4', newFolder: 'Rock' },
+  };
+  const matches: unknown[] = [];
+  const plan = { libraryPath: '/music', healed: [healed], confirm: [], systemic: false, truncated: false };
+  const { page } = await openScreen('Media Library', {
+    videos: library({
+      checkFiles: () => ({ ...plan, missing: [{ ...healed, id: 'b', title: 'Blue Monday', suggestion: null }] }),
+      applyMatch: (...match) => {
+        matches.push(match);
+        return { success: true, filename: 'Africa.mp4', folder: 'Rock' };
+      },
+      swapFile: () => 'new.mp4',
+    }),
+  });
+  await page.getByText('1 media file in your library appears to have been renamed').waitFor();
+  await page.keyboard.press('Escape');
+  const links = page.getByRole('dialog', { name: 'Media Files Need Attention' });
+  await links.getByRole('button', { name: 'Use this file' }).click();
+  await page.getByText('Rock/Africa.mp4').waitFor();
+  await links.getByRole('button', { name: 'Swap…' }).click();
+  await page.getByText('Every entry points at a file that exists.').waitFor();
+  assert.deepEqual(matches, [['a', 'Africa.mp4', 'Rock']]);
+  await page.keyboard.press('Escape');
+  assert.equal(await page.getByRole('button', { name: /^File Links/ }).count(), 0);
+});
+
+test('only a playlist whose games were attended is asked about before it goes', async () => {
+  const row = (id: string, name: string) => ({ id, name, songCount: 1, grid_size: 4 }) as PlaylistRow;
+  let rows = [row('quiet', 'Quiet'), row('busy', 'Busy'), row('loaded', 'Loaded')];
+  const { page } = await openScreen('Playlists', {
+    playlists: {
+      list: () => rows,
+      delete: (id, options) => {
+        if (id === 'loaded') return { success: false, message: 'It is loaded on Play Game.' };
+        if (options?.preview) return { success: true, games: 3, players: 1, wins: id === 'busy' ? 1 : 0 };
+        rows = rows.filter((playlist) => playlist.id !== id);
+        return { success: true };
+      },
+    },
+  });
+  const remove = (name: string) =>
+    page.getByRole('row').filter({ hasText: name }).getByRole('button', { name: 'Delete' }).click();
+  await remove('Loaded');
+  await page.getByText('It is loaded on Play Game.').waitFor();
+  await remove('Quiet');
+  await page.getByRole('row').filter({ hasText: 'Quiet' }).waitFor({ state: 'detached' });
+  await remove('Busy');
+  const question = page.getByRole('alertdialog', { name: 'Delete Playlist' });
+  await question.getByText('Deleting “Busy” also deletes the 3 games played on it').waitFor();
+  assert.equal(rows.length, 2);
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('row').filter({ hasText: 'Busy' }).waitFor({ state: 'detached' });
+  assert.deepEqual(
+    rows.map(({ id }) => id),
+    ['loaded'],
+  );
+});
+
+test('a playlist is edited, timed and saved whole, and a refused save keeps every edit', async () => {
+  const saves: PlaylistSave[] = [];
+  const { page, push } = await openConsolePage(
+    browser,
+    {
+      videos: library({
+        get: (id) => songs.find((song) => song.id === id),
+        listFolders: () => [{ folder: 'Party', files: ['a.mp4'] }],
+        getFullPath: () => recording,
+      }),
+      system: { getFileURL: (path: string) => pathToFileURL(path).href },
+      playlists: {
+        save: (playlist) => {
+          saves.push(playlist);
+          return { success: false, message: 'The disk is full.' };
+        },
+      },
+    },
+    { name: 'playlist-editor', width: 1400, height: 800 },
+  );
+  const videos = [
+    { id: '1', playlistId: 'p', videoId: 'c', startTime: 30 },
+    { id: '2', playlistId: 'p', videoId: 'gone', startTime: 0 },
+  ];
+  const playlist = { id: 'p', name: 'Friday', isRandomized: 0, digital_game_code: null, videos } as PlaylistWithSongs;
+  await push('playlists.onLoadEditorData', { isEdit: true, playlist });
+  await page.getByRole('heading', { name: 'Playlist (2)' }).waitFor();
+
+  assert.equal(await page.getByRole('button', { name: 'Add all shown (2)' }).isDisabled(), true);
+  await page.getByLabel('Show the songs in folder').selectOption('Party');
+  await page.getByRole('button', { name: 'Add all from folder (1)' }).click();
+  await page.getByRole('heading', { name: 'Playlist (3)' }).waitFor();
+
+  await page.getByRole('button', { name: 'Start time of Creep: 0:30' }).click();
+  await page.waitForFunction(() => document.querySelector('video')?.currentTime === 30);
+  await page.evaluate(() => {
+    const player = document.querySelector('video');
+    Object.assign(globalThis, { player });
+    return player?.play();
+  });
+  await page.getByLabel('Minutes').fill('1');
+  await page.getByLabel('Seconds').fill('75');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Start time of Creep: 1:59' }).waitFor();
+  await page.waitForFunction(() => (globalThis as unknown as { player: HTMLMediaElement }).player.paused);
+
+  await page.getByRole('button', { name: 'Save Playlist' }).click();
+  await page.getByRole('alert').getByText('The disk is full.').waitFor();
+  assert.deepEqual(
+    saves[0]?.videos.map(({ videoId, startTime }) => [videoId, startTime]),
+    [
+      ['c', 119],
+      ['gone', 0],
+      ['a', 0],
+    ],
+  );
+  await page.getByRole('heading', { name: 'Playlist (3)' }).waitFor();
+});
