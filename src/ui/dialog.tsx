@@ -44,6 +44,7 @@ export const Dialog = ({
   role = 'dialog',
 }: DialogProps) => {
   const shade = useRef<HTMLDivElement>(null);
+  const focusedBefore = useRef<Element | null>(null);
   const Body = onSubmit ? 'form' : 'div';
   const submit =
     onSubmit &&
@@ -66,9 +67,14 @@ export const Dialog = ({
             if (event.detail.originalEvent.target !== shade.current) event.preventDefault();
           }}
           onOpenAutoFocus={(event) => {
+            focusedBefore.current = document.activeElement;
             if (!focusFirst?.current) return;
             event.preventDefault();
             focusFirst.current.focus();
+          }}
+          onCloseAutoFocus={(event) => {
+            event.preventDefault();
+            if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus();
           }}
           className={clsx(
             'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:pointer-events-none data-[state=closed]:animate-leave',

@@ -3,6 +3,9 @@ import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState }
 import { type Column, gridColumns, HeaderLabel, type Sort, sortState } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
+/** Cuts a long text, but not the focus ring around a control. */
+const cell = 'min-w-0 overflow-clip text-ellipsis whitespace-nowrap [overflow-clip-margin:0.375rem]';
+
 /** A row's own button or tick box takes the presses on it. */
 const isControl = (target: EventTarget) => target instanceof Element && target.closest('button, label') !== null;
 
@@ -120,7 +123,7 @@ export const VirtualTable = <Row,>({
             tabIndex={-1}
             aria-label={column.title}
             aria-sort={sortState(column.id, sort)}
-            className={clsx('min-w-0 truncate font-semibold', column.align === 'end' && 'text-right')}
+            className={clsx(cell, 'font-semibold', column.align === 'end' && 'text-right')}
           >
             <HeaderLabel column={column} sort={sort} onSort={onSort} />
           </div>
@@ -154,7 +157,7 @@ export const VirtualTable = <Row,>({
                   key={column.id}
                   role="gridcell"
                   tabIndex={-1}
-                  className={clsx('min-w-0 truncate', column.align === 'end' && 'text-right tabular-nums')}
+                  className={clsx(cell, column.align === 'end' && 'text-right tabular-nums')}
                 >
                   {column.cell(row)}
                 </div>

@@ -1,4 +1,3 @@
-import { Tag } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { Button, Dialog, Input } from '../../ui/index.ts';
 import { useOneAtATime } from './use-one-at-a-time.ts';
@@ -19,9 +18,7 @@ export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
 
   return (
     <>
-      <Button icon={Tag} onClick={() => setOpen(true)}>
-        Add Genre
-      </Button>
+      <Button onClick={() => setOpen(true)}>Add Genre</Button>
       <Dialog
         open={open}
         onClose={close}

@@ -1,4 +1,4 @@
-import { FileDown, FileUp, Trash2 } from 'lucide-react';
+import { Trash2 } from 'lucide-react';
 import { useLayoutEffect, useMemo, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, type Option, ProgressBar, Screen, SearchField as SearchBox, Select, toast } from '../../ui/index.ts';
@@ -92,10 +92,8 @@ export const MediaLibraryScreen = () => {
       actions={
         <>
           <FileLinksButton reload={reload} />
-          <Button icon={FileUp} onClick={() => coreAPI.videos.exportLibrary()}>
-            Export
-          </Button>
-          <Button icon={FileDown} disabled={progress !== null} onClick={importLibrary}>
+          <Button onClick={() => coreAPI.videos.exportLibrary()}>Export</Button>
+          <Button disabled={progress !== null} onClick={importLibrary}>
             Import
           </Button>
           <AddGenreButton reload={reload} />
