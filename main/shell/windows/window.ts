@@ -37,6 +37,8 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   #windowId: Promise<number> | undefined;
   #shellWorld: number | undefined;
   #painted = false;
+  /** Answered once the browser has all scripts for the next document; a page loaded before that runs without them. */
+  #prepared: Promise<unknown>;
 
   /** The page is still held: nothing here may wait for an answer of it. */
   constructor(session: Session, options: WindowOptions, surroundings: Surroundings) {
@@ -51,7 +53,9 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     session.tell('Page.setLifecycleEventsEnabled', { enabled: true });
     session.tell('Inspector.enable');
     session.tell('Runtime.addBinding', { name: 'tellShell', executionContextName: SHELL_WORLD });
-    session.tell('Page.addScriptToEvaluateOnNewDocument', { source: `(${guardPage})()`, worldName: SHELL_WORLD });
+    this.#prepared = session
+      .send('Page.addScriptToEvaluateOnNewDocument', { source: `(${guardPage})()`, worldName: SHELL_WORLD })
+      .catch(() => {});
     if (options.background) {
       const channels = options.background.match(/[\da-f]{2}/gi)?.map((channel) => Number.parseInt(channel, 16)) ?? [];
       const [r = 0, g = 0, b = 0] = channels;
@@ -125,6 +129,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   /** Shows the window's page. A page that cannot be had is told by `load-failed`, not by an error. */
   async load() {
     try {
+      await this.#prepared;
       const { errorText } = await this.session.send('Page.navigate', { url: this.options.url });
       if (errorText) this.#fail(errorText);
     } catch (error) {
