@@ -1,4 +1,5 @@
 import { Copy, FileUp, Pencil, Trash2 } from 'lucide-react';
+import { useSyncExternalStore } from 'react';
 import { gridLabel } from '../../../../lib/common/cards/grid.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
 import { formatDisplayDate } from '../../../ui/display-date.ts';
@@ -6,6 +7,13 @@ import { type Column, IconButton, VirtualTable } from '../../../ui/index.ts';
 import { CardStatusLabel } from '../../cards/card-status-label.tsx';
 
 type Act = (playlist: PlaylistRow) => void;
+
+const roomForDates = matchMedia('(width >= 75rem)');
+
+const followRoom = (tell: () => void) => {
+  roomForDates.addEventListener('change', tell);
+  return () => roomForDates.removeEventListener('change', tell);
+};
 
 const dateText = (stamp: string | null) => (stamp ? formatDisplayDate(stamp) : '');
 
@@ -25,6 +33,11 @@ export const PlaylistTable = ({
   /** A row's warning about printed cards was dismissed. */
   onDismissed: () => void;
 }) => {
+  const datesShown = useSyncExternalStore(followRoom, () => roomForDates.matches);
+  const dates: readonly Column<PlaylistRow>[] = [
+    { id: 'created', title: 'Created', width: '6rem', cell: ({ createdAt }) => dateText(createdAt) },
+    { id: 'updated', title: 'Updated', width: '6rem', cell: ({ updatedAt }) => dateText(updatedAt) },
+  ];
   const columns: readonly Column<PlaylistRow>[] = [
     { id: 'name', title: 'Name', cell: ({ name }) => <span title={name}>{name}</span> },
     { id: 'songs', title: 'Songs', width: '3rem', align: 'end', cell: ({ songCount }) => songCount },
@@ -34,8 +47,7 @@ export const PlaylistTable = ({
       width: '3rem',
       cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
     },
-    { id: 'created', title: 'Created', width: '6rem', cell: ({ createdAt }) => dateText(createdAt) },
-    { id: 'updated', title: 'Updated', width: '6rem', cell: ({ updatedAt }) => dateText(updatedAt) },
+    ...(datesShown ? dates : []),
     {
       id: 'cards',
       title: 'Cards',
