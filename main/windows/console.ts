@@ -21,6 +21,8 @@ export const createMainWindow = async () => {
   window.once('closed', () => {
     if (open === window) open = null;
   });
+  // A window without an address bar has no other way back to its page.
+  window.on('crashed', () => window.reload());
   const wanted = pendingOtherDatabase;
   pendingOtherDatabase = '';
   if (wanted) window.once('loaded', () => tellOtherDatabaseOpen(wanted));

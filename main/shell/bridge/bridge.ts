@@ -2,7 +2,7 @@ import { pathToFileURL } from 'node:url';
 import type { Sends } from '../../../lib/common/bridge/define.ts';
 import { consoleBridge, legacyBridge } from '../../../lib/common/bridge/index.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import type { Session } from '../browser/connection.ts';
+import { BrowserGone, type Session } from '../browser/connection.ts';
 import { answerRequest, type PushTarget, takeMessage } from '../channels.ts';
 import { applicationFolder } from '../paths.ts';
 import { startBridge } from './page.ts';
@@ -86,7 +86,7 @@ export class Bridge {
     const fetched = new Map<number, Uint8Array>();
     for (const [number, length] of apart) fetched.set(number, await this.#fetch(number, length, context));
     const { id, channel, values } = unpackValue(message, (from) =>
-      typeof from === 'string' ? Buffer.from(from, 'base64') : (fetched.get(from) ?? new Uint8Array()),
+      typeof from === 'string' ? Uint8Array.fromBase64(from) : (fetched.get(from) ?? new Uint8Array()),
     ) as FromPage;
 
     const caller = { window: this.#window };
@@ -137,7 +137,7 @@ export class Bridge {
   #try(context: number, sending: Promise<void>) {
     sending.catch((error) => {
       // A page that went away while it was spoken to is no fault.
-      if (context === this.#context) console.error('Bridge:', errorMessage(error));
+      if (context === this.#context && !(error instanceof BrowserGone)) console.error('Bridge:', errorMessage(error));
     });
   }
 }

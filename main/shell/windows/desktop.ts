@@ -24,6 +24,8 @@ const BLANK = pathToFileURL(join(import.meta.dirname, 'blank.html')).href;
 /** One 1080p screen stands in for the host's where there is none to draw on. */
 const WITHOUT_DISPLAY = ['--headless=new', '--screen-info={0,0 1920x1080 label=Headless isInternal=1}'];
 
+const OPENS_WITHIN_MS = 3000;
+
 const hasDisplay = () => process.platform !== 'linux' || !!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
 const headlessWanted = () => givenFlags().some((flag) => flag.startsWith('--headless'));
 
@@ -50,8 +52,9 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
   #running: Promise<LaunchedBrowser> | undefined;
   /** The window that a new browser opens by itself, until the application asks for its first one. */
   #firstPage: Session | undefined;
-  #expected: ((session: Session) => BrowserWindow) | undefined;
+  #expected: ((session: Session) => void) | undefined;
   #queue: Promise<unknown> = Promise.resolve();
+  /** As they were when a change was last looked for. */
   #displays: Display[] = [];
   #lostWindows = false;
   #ending = false;
@@ -137,33 +140,36 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   /** Only a window opened by a page comes without an address bar and stands where it was told to. */
   async #popUp(options: WindowOptions): Promise<BrowserWindow> {
-    const opener = this.#windows[0];
-    if (!opener) throw new Error('There is no window to open another one from');
     const { x: left, y: top, width, height } = options.bounds ?? {};
     const place = Object.entries({ left, top, width, height }).flatMap(([name, value]) =>
       value === undefined ? [] : `${name}=${Math.round(value)}`,
     );
-    const opened = new Promise<BrowserWindow>((resolve) => {
-      this.#expected = (session) => {
+    const expression = `void window.open('about:blank', '', 'popup,noopener,${place}')`;
+    for (const { session, broken } of [...this.#windows]) {
+      if (broken) continue;
+      const { promise, resolve } = Promise.withResolvers<BrowserWindow | undefined>();
+      this.#expected = (opened) => {
         this.#expected = undefined;
-        const window = this.#adopt(session, options);
-        resolve(window);
-        return window;
+        resolve(this.#adopt(opened, options));
       };
-    });
-    await opener.session.send('Runtime.evaluate', {
-      expression: `void window.open('about:blank', '', 'popup,noopener,${place}')`,
-      userGesture: true,
-    });
-    return opened;
+      // A page that is just closing or breaking down opens nothing, and may not say so.
+      const tooLate = setTimeout(() => resolve(undefined), OPENS_WITHIN_MS);
+      session.send('Runtime.evaluate', { expression, userGesture: true }).catch(() => resolve(undefined));
+      const window = await promise;
+      clearTimeout(tooLate);
+      this.#expected = undefined;
+      if (window) return window;
+    }
+    throw new Error('There is no window to open another one from');
   }
 
   #adopt(session: Session, options: WindowOptions): BrowserWindow {
     const window = new BrowserWindow(session, options, this);
     this.#windows.push(window);
+    if (this.#displays.length === 0) this.#readDisplays().catch(() => {});
     window.on('report', (report) => {
       if (report === 'focused') this.#windows.sort((a, b) => Number(b === window) - Number(a === window));
-      if (report === 'screens-changed') this.#compareDisplays();
+      if (report === 'screens-changed') this.#compareDisplays().catch(() => {});
     });
     const modalFor = options.modal && options.parent instanceof BrowserWindow ? options.parent : undefined;
     modalFor?.session.tell('Input.setIgnoreInputEvents', { ignore: true });
@@ -176,6 +182,10 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       else this.emit('all-closed');
     });
     return window;
+  }
+
+  windowAt(id: string | undefined): AppWindow | undefined {
+    return this.#windows.find((window) => window.id === id);
   }
 
   frontExcept(window: BrowserWindow) {
@@ -194,18 +204,23 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   /** Every screen connected now, in the system's order. */
   async displays(): Promise<Display[]> {
-    const page = this.#windows[0]?.session ?? this.#firstPage;
-    if (page) this.#displays = (await page.send('Emulation.getScreenInfos')).screenInfos.map(displayFrom);
-    return this.#displays;
+    const page = this.#windows.find(({ broken }) => !broken)?.session ?? this.#firstPage;
+    if (!page) return this.#displays;
+    return (await page.send('Emulation.getScreenInfos')).screenInfos.map(displayFrom);
+  }
+
+  async #readDisplays() {
+    this.#displays = await this.displays();
   }
 
   /** Every window reports the same change; the first report finds it, the others find nothing new. */
   async #compareDisplays() {
-    const before = this.#displays;
     const now = await this.displays();
-    const missing = (from: Display[], list: Display[]) => list.some(({ id }) => !from.some((other) => other.id === id));
-    if (missing(before, now)) this.emit('displays-changed', 'added');
-    else if (missing(now, before)) this.emit('displays-changed', 'removed');
+    const before = this.#displays;
+    this.#displays = now;
+    const misses = (list: Display[], others: Display[]) => others.some(({ id }) => !list.some((one) => one.id === id));
+    if (misses(before, now)) this.emit('displays-changed', 'added');
+    else if (misses(now, before)) this.emit('displays-changed', 'removed');
     else if (!isDeepStrictEqual(before, now)) this.emit('displays-changed', 'changed');
   }
 

@@ -32,6 +32,8 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   closed = false;
   visible = false;
   isLoading = true;
+  /** Its page has no process any more, and answers nothing until it is loaded again. */
+  broken = false;
   #surroundings: Surroundings;
   #bridge: Bridge | undefined;
   #windowId: Promise<number> | undefined;
@@ -73,6 +75,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     session.on('Page.frameStartedLoading', ({ frameId }) => {
       if (!isMain(frameId)) return;
       this.isLoading = true;
+      this.broken = false;
       this.#painted = false;
       this.emit('loading');
     });
@@ -105,6 +108,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     );
     session.on('Inspector.targetCrashed', () => {
       this.isLoading = false;
+      this.broken = true;
       this.emit('crashed');
     });
     session.on('detached', () => {
@@ -211,8 +215,12 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   }
 
   async focus() {
-    if ((await this.state()) === 'minimized') await this.#setPlace({ windowState: 'normal' });
-    await this.session.send('Page.bringToFront');
+    try {
+      if ((await this.state()) === 'minimized') await this.#setPlace({ windowState: 'normal' });
+      await this.session.send('Page.bringToFront');
+    } catch {
+      // It went away just now, and the focus goes where the system sends it.
+    }
   }
 
   async show({ focus = true } = {}) {
@@ -233,6 +241,8 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
 
   async close() {
     if (this.closed) return;
-    await this.session.connection.browser.send('Target.closeTarget', { targetId: this.id }).catch(() => {});
+    const closed = once(this, 'closed');
+    this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
+    await closed;
   }
 }

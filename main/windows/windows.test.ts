@@ -1,0 +1,173 @@
+import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { test } from 'node:test';
+import type { ScreenCheckReport } from '../../lib/common/shell/screens.ts';
+import { openTestDatabase } from '../../test/support/database.ts';
+import { openPage } from '../../test/support/page.ts';
+import { inPage } from '../../test/support/windows.ts';
+import { run } from '../database/index.ts';
+import { type AppWindow, desktop, handle } from '../shell/index.ts';
+import type { BrowserWindow } from '../shell/windows/window.ts';
+import { cornerOf } from './calls-window.ts';
+import {
+  bingoCallsWindow,
+  createMainWindow,
+  gameWindow,
+  mainWindow,
+  openBingoCallsWindow,
+  openRequestsWindow,
+  registerWindows,
+  watchScreens,
+} from './index.ts';
+
+openTestDatabase();
+run('INSERT INTO general_settings DEFAULT VALUES');
+registerWindows();
+handle('get-file-url', (_caller, path) => path);
+const { ask, tell } = openPage();
+
+await createMainWindow();
+watchScreens();
+const console_ = mainWindow() as AppWindow;
+await once(console_, 'loaded');
+
+/** Keeps what the console is told from here on, by the members that listen, and answers with the first so many. */
+const listenInConsole = async (...members: string[]) => {
+  const names = JSON.stringify(members.map((name) => name.split('.')));
+  await inPage(
+    console_,
+    `globalThis.removers?.forEach((remove) => remove()); globalThis.pushed = [];
+     globalThis.removers = ${names}.map(([space, member]) => coreAPI[space][member]((...values) => pushed.push([member, ...values])))`,
+  );
+  return (count: number) =>
+    inPage(
+      console_,
+      `new Promise((done) => {
+        const look = () => pushed.length < ${count} ? setTimeout(look, 20) : done(pushed.splice(0));
+        look();
+      })`,
+    );
+};
+
+/** The window that shows this page, once it does. */
+const openWindowAt = async (address: string): Promise<AppWindow> => {
+  for (;;) {
+    const { targetInfos } = await (console_ as BrowserWindow).session.connection.browser.send('Target.getTargets');
+    const window = desktop.windowAt(targetInfos.find(({ url }) => url.includes(address))?.targetId);
+    if (window && !window.isLoading) return window;
+  }
+};
+
+test('the Game Window takes the place of the promo on the venue screen, with its first song and name', async () => {
+  await tell('launch-promo', { id: 'p', name: 'Soon', filePath: '/none.mp4', autoPlay: 0, autoLoop: 1 });
+  const promo = await openWindowAt('broadcast/index.html');
+  const video = await inPage(
+    promo,
+    `new Promise((done) => {
+      const video = document.querySelector('video');
+      const look = () => (video.src ? done({ src: video.getAttribute('src'), loop: video.loop }) : setTimeout(look, 20));
+      look();
+    })`,
+  );
+  assert.deepEqual(video, { src: '/none.mp4', loop: true });
+
+  run(`INSERT INTO playlists (id, name) VALUES ('list', 'Hits of <b>1984</b>')`);
+  run(`UPDATE game_settings SET current_playlist_id = 'list'`);
+  const promoClosed = once(promo, 'closed');
+  await Promise.all([ask('start-game-window'), ask('start-game-window'), promoClosed]);
+  const game = gameWindow() as AppWindow;
+  await inPage(game, `new Promise((done) => coreAPI.onUpdateGameName((_, name) => done(name)))`).then((name) =>
+    assert.equal(name, 'Hits of <b>1984</b>'),
+  );
+  const { gameWindowFullScreen, display, gameWindowDisplayId } = await ask('screen-check');
+  assert.deepEqual([gameWindowFullScreen, gameWindowDisplayId, display?.label], [true, display?.id, 'Projector']);
+
+  const pushes = await listenInConsole('game.onWindowClosed');
+  assert.deepEqual(await ask('stop-game-window'), { success: true });
+  assert.deepEqual(await pushes(1), [['onWindowClosed']]);
+  assert.equal(gameWindow(), null);
+});
+
+test('the test card covers the venue screen until the host answers, and an older one never counts', async () => {
+  const pushes = await listenInConsole('screens.onChanged');
+  assert.deepEqual(await ask('screen-test', { seconds: 3 }), { success: true, label: 'Projector' });
+  const first = await openWindowAt('screen-test');
+  assert.match(String(await inPage(first, 'document.body.innerText')), /Projector · 1920×1080.*closes in 3 seconds/s);
+  await ask('screen-test');
+  assert.equal(first.closed, true);
+  const second = await openWindowAt('screen-test');
+  assert.equal(await ask('screen-test-close'), true);
+  assert.equal(second.closed, true);
+  assert.deepEqual(await pushes(2), [['onChanged'], ['onChanged']]);
+});
+
+test('a Game Window dragged to the laptop moves back, once for two requests', async () => {
+  await ask('start-game-window');
+  const game = gameWindow() as AppWindow;
+  if (!game.visible) await once(game, 'entered-full-screen');
+  await game.setState('normal');
+  await game.setBounds({ x: 100, y: 100, width: 700, height: 500 });
+  assert.equal((await ask('screen-check')).console?.id, (await ask('screen-check')).gameWindowDisplayId);
+  const answers = await Promise.all([ask('screen-move-game-window'), ask('screen-move-game-window')]);
+  for (const answer of answers) {
+    const { success, report } = answer as { success: boolean; report: ScreenCheckReport };
+    assert.deepEqual(
+      [success, report.gameWindowFullScreen, report.gameWindowDisplayId],
+      [true, true, report.display?.id],
+    );
+  }
+});
+
+test('screens plugged in and out are told, and a new venue screen is offered once', async () => {
+  const { browser } = (console_ as BrowserWindow).session.connection;
+  const projector = (await browser.send('Emulation.getScreenInfos')).screenInfos.find(
+    ({ label }) => label === 'Projector',
+  );
+  const pushes = await listenInConsole('screens.onChanged', 'screens.onVenueAvailable');
+  await browser.send('Emulation.removeScreen', { screenId: projector?.id ?? '' });
+  assert.deepEqual(await pushes(1), [['onChanged']]);
+  assert.equal((await ask('screen-check')).verdict, 'single');
+  assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
+  await gameWindow()?.setState('normal');
+  await gameWindow()?.setBounds({ x: 50, y: 50 });
+
+  await browser.send('Emulation.addScreen', { left: 1280, top: 0, width: 1280, height: 720, label: 'TV' });
+  assert.deepEqual(await pushes(2), [['onChanged'], ['onVenueAvailable', { label: 'TV' }]]);
+  const { display } = await ask('screen-check');
+  assert.equal((await ask('screen-set-venue-display', display?.id)).chosen?.label, 'TV');
+  assert.equal((await ask('screen-set-venue-display', 12345)).chosen, null);
+});
+
+test('a Bingo Calls window that breaks down closes, and its successor is left alone', async () => {
+  await openBingoCallsWindow();
+  const broken = bingoCallsWindow() as AppWindow;
+  await once(broken, 'loaded');
+  const closed = once(broken, 'closed');
+  (broken as BrowserWindow).session.tell('Page.crash');
+  await openBingoCallsWindow();
+  await closed;
+  assert.equal(bingoCallsWindow()?.closed, false);
+  await bingoCallsWindow()?.close();
+});
+
+test('there is one Join Requests window, made anew once the host has closed it', async () => {
+  const [first, again] = await Promise.all([openRequestsWindow(), openRequestsWindow()]);
+  assert.equal(first, again);
+  await Promise.all([once(first, 'closed'), first.close()]);
+  assert.notEqual(await openRequestsWindow(), first);
+});
+
+test('the Bingo Calls window keeps to its corner, and gives way on a small screen', () => {
+  assert.deepEqual(cornerOf({ x: 0, y: 30, width: 1280, height: 690 }, 600, 400), {
+    x: 660,
+    y: 50,
+    width: 600,
+    height: 400,
+  });
+  assert.deepEqual(cornerOf({ x: 100, y: 0, width: 500, height: 410 }, 600, 400), {
+    x: 100,
+    y: 10,
+    width: 500,
+    height: 400,
+  });
+});
