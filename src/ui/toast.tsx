@@ -77,7 +77,7 @@ export const closeToast = (id: string | number) => {
   show.dismiss(id);
 };
 
-/** The page's one toast area. */
+/** The page's one toast area, on the side where no dialog has its main button. */
 export const ToastArea = () => (
-  <Sonner position="bottom-right" offset={24} gap={10} visibleToasts={4} containerAriaLabel="Messages" />
+  <Sonner position="bottom-left" offset={24} gap={10} visibleToasts={4} containerAriaLabel="Messages" />
 );
