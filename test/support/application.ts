@@ -1,36 +1,70 @@
+/** The whole application as `npm start` runs it, headless, seen through its own windows. */
 import { spawn } from 'node:child_process';
-import { once } from 'node:events';
-import { existsSync, mkdtempSync, readFileSync } from 'node:fs';
-import { rm } from 'node:fs/promises';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
+import { delimiter, join, resolve } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 
-const LAPTOP = '{0,0 1280x720 label=Laptop isInternal=1}';
-const PROJECTOR = '{1280,0 1920x1080 label=Projector}';
-
-export interface StartOptions {
-  /** The user-data folder, for a second start on the same one. */
+export interface LaunchOptions {
+  /** The user-data folder; a second start on the same one finds what the first one kept. */
   data?: string;
   parameters?: readonly string[];
   environment?: Record<string, string>;
   displays?: string;
 }
 
-/** The whole application as `npm start` runs it, headless, seen through its own windows. */
-export interface Application {
+export interface Launch {
   readonly data: string;
-  readonly processId: number;
   /** Everything it wrote so far. */
   log(): string;
+  readonly ended: Promise<{ code: number | null; log: string }>;
+  kill(signal?: NodeJS.Signals): void;
+}
+
+export interface Windows {
   /** The window whose page's address holds this text, once it is there. */
   window(address: string): Promise<Page>;
   windows(): Page[];
-  /** Its exit code. */
-  ended: Promise<number | null>;
+  /** The process that draws them. */
+  browserProcess(): Promise<number>;
+}
+
+export interface Application extends Launch, Windows {
+  /** What the system's file chooser answers from now on; nothing is a cancel. */
+  willChoose(path: string): void;
   stop(): Promise<void>;
 }
+
+const LAPTOP = '{0,0 1280x720 label=Laptop isInternal=1}';
+const PROJECTOR = '{1280,0 1920x1080 label=Projector}';
+
+const ENTRY = resolve(import.meta.dirname, '..', '..', 'scripts', 'run.ts');
+
+export const newDataFolder = (): string => mkdtempSync(join(tmpdir(), 'tavelo-bingo-run-'));
+const programs = (data: string) => join(data, 'programs');
+const portFile = (data: string) => join(data, 'browser', 'DevToolsActivePort');
+
+export const launch = (options: LaunchOptions = {}): Launch => {
+  const { data = newDataFolder(), parameters = [], environment = {}, displays = LAPTOP + PROJECTOR } = options;
+  const application = spawn(process.execPath, [ENTRY, ...parameters], {
+    stdio: ['ignore', 'pipe', 'pipe'],
+    env: {
+      ...process.env,
+      TAVELO_BINGO_USER_DATA: data,
+      TAVELO_BINGO_BROWSER_FLAGS: `--headless=new --remote-debugging-port=0 --screen-info=${displays}`,
+      PATH: `${programs(data)}${delimiter}${process.env.PATH}`,
+      ...environment,
+    },
+  });
+  const output: Buffer[] = [];
+  for (const stream of [application.stdout, application.stderr]) stream.on('data', (part) => output.push(part));
+  const log = () => Buffer.concat(output).toString();
+  const ended = new Promise<{ code: number | null; log: string }>((done) =>
+    application.once('exit', (code) => done({ code, log: log() })),
+  );
+  return { data, log, ended, kill: (signal) => application.kill(signal) };
+};
 
 const until = async <Value>(look: () => Value | undefined | Promise<Value | undefined>, what: string) => {
   for (let attempt = 0; attempt < 300; attempt++) {
@@ -41,53 +75,47 @@ const until = async <Value>(look: () => Value | undefined | Promise<Value | unde
   throw new Error(`Waited in vain for ${what}`);
 };
 
-export const newDataFolder = (): string => mkdtempSync(join(tmpdir(), 'tavelo-bingo-run-'));
-
-const connectTo = async (portFile: string): Promise<Browser | undefined> => {
-  if (!existsSync(portFile)) return;
-  const port = readFileSync(portFile, 'utf8').split('\n')[0];
-  return chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);
+/** Looks into the windows of the application that runs on this folder, whoever started it. */
+export const lookInto = async (data: string): Promise<Windows> => {
+  const connect = async (): Promise<Browser | undefined> => {
+    if (!existsSync(portFile(data))) return;
+    const [port] = readFileSync(portFile(data), 'utf8').split('\n');
+    return chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);
+  };
+  const browser = await until(connect, 'the browser');
+  const windows = () => browser.contexts().flatMap((context) => context.pages());
+  const window = (address: string) =>
+    until(() => windows().find((page) => page.url().includes(address)), `a window at ${address}`);
+  const browserProcess = async () => {
+    const session = await browser.newBrowserCDPSession();
+    const { processInfo } = await session.send('SystemInfo.getProcessInfo');
+    return processInfo.find(({ type }) => type === 'browser')?.id ?? 0;
+  };
+  await window('/dist/index.html');
+  return { windows, window, browserProcess };
 };
 
-export const startApplication = async (options: StartOptions = {}): Promise<Application> => {
-  const { data = newDataFolder(), parameters = [], environment = {}, displays = LAPTOP + PROJECTOR } = options;
-  const portFile = join(data, 'browser', 'DevToolsActivePort');
-  await rm(portFile, { force: true });
-  const entry = resolve(import.meta.dirname, '..', '..', 'scripts', 'run.ts');
-  const application = spawn(process.execPath, [entry, ...parameters], {
-    stdio: ['ignore', 'pipe', 'pipe'],
-    env: {
-      ...process.env,
-      TAVELO_BINGO_USER_DATA: data,
-      TAVELO_BINGO_BROWSER_FLAGS: `--headless=new --remote-debugging-port=0 --screen-info=${displays}`,
-      ...environment,
-    },
-  });
-  const output: Buffer[] = [];
-  for (const stream of [application.stdout, application.stderr]) stream.on('data', (part) => output.push(part));
-  const log = () => Buffer.concat(output).toString();
-  const ended = once(application, 'exit').then(([code]) => code as number | null);
+/** Stands in for the system's chooser: answers with what lies in a file beside it. */
+const putChooser = (folder: string) => {
+  mkdirSync(folder, { recursive: true });
+  const answer = join(folder, 'answer');
+  writeFileSync(join(folder, 'zenity'), `#!/bin/sh\ntest -s "${answer}" && cat "${answer}"\n`, { mode: 0o755 });
+  return (path: string) => writeFileSync(answer, path);
+};
 
-  let browser: Browser;
-  const windows = () => browser.contexts().flatMap((context) => context.pages());
-  const running: Application = {
-    data,
-    processId: application.pid ?? 0,
-    log,
-    windows,
-    window: (address) => until(() => windows().find((page) => page.url().includes(address)), `a window at ${address}`),
-    ended,
-    async stop() {
-      application.kill();
-      await ended;
-    },
+export const startApplication = async (options: LaunchOptions = {}): Promise<Application> => {
+  const data = options.data ?? newDataFolder();
+  const willChoose = putChooser(programs(data));
+  rmSync(portFile(data), { force: true });
+  const launched = launch({ ...options, data });
+  const stop = async () => {
+    launched.kill();
+    await launched.ended;
   };
   try {
-    browser = await until(() => connectTo(portFile), 'the browser');
-    await running.window('/dist/index.html');
+    return { ...launched, ...(await lookInto(data)), willChoose, stop };
   } catch (error) {
-    await running.stop();
-    throw new Error(`The application did not start:\n${log()}`, { cause: error });
+    await stop();
+    throw new Error(`The application did not start:\n${launched.log()}`, { cause: error });
   }
-  return running;
 };

@@ -3,15 +3,14 @@ import type { PageElement, PageScope } from './page-elements.ts';
 /** Keeps the page from being worked in while the system asks for a file. Both run in the page. */
 export function coverPage(): void {
   const page = globalThis as unknown as PageScope & { shellCover?: PageElement };
-  const host = page.document.createElement('div');
   const cover = page.document.createElement('dialog');
   cover.setAttribute('aria-label', 'Choosing a file');
   cover.setAttribute('style', 'all: unset; position: fixed; inset: 0; background: var(--shade, #000b); cursor: wait');
-  cover.addEventListener('cancel', (event) => event.preventDefault());
-  host.attachShadow({ mode: 'closed' }).append(cover);
-  page.document.body.append(host);
+  // Only the system's chooser closes it, not a second press of Escape.
+  cover.addEventListener('close', () => cover.showModal());
+  page.document.body.append(cover);
   cover.showModal();
-  page.shellCover = host;
+  page.shellCover = cover;
 }
 
 export function uncoverPage(): void {

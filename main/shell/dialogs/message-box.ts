@@ -22,16 +22,16 @@ function drawMessageBox({ type, title, message, detail, buttons, defaultId, canc
   };
 
   return new Promise<number>((resolve) => {
-    const host = make('div');
+    const box = make('dialog');
     // What happens in the box is none of the page's business, which might close a dialog of its own over it.
     const keepInside = (event: PageEvent) => event.stopPropagation();
     const inside = ['pointerdown', 'pointerup', 'mousedown', 'mouseup', 'click', 'focusin', 'focusout'];
-    for (const event of inside) host.addEventListener(event, keepInside);
+    for (const event of inside) box.addEventListener(event, keepInside);
     for (const event of ['keydown', 'keyup']) page.addEventListener(event, keepInside, { capture: true });
 
     const answer = (index: number) => {
       for (const event of ['keydown', 'keyup']) page.removeEventListener(event, keepInside, { capture: true });
-      host.remove();
+      box.remove();
       resolve(index);
     };
     const pressable = buttons.map((label, index) => {
@@ -43,17 +43,20 @@ function drawMessageBox({ type, title, message, detail, buttons, defaultId, canc
       return button;
     });
 
-    const words = make('main', '', make('h1', message), ...(detail ? [make('p', detail)] : []));
-    const box = make('dialog', '', ...(title ? [make('header', title)] : []), words, make('footer', '', ...pressable));
+    box.append(
+      make('style', style),
+      ...(title ? [make('header', title)] : []),
+      make('main', '', make('h1', message), ...(detail ? [make('p', detail)] : [])),
+      make('footer', '', ...pressable),
+    );
     box.setAttribute('role', 'alertdialog');
     box.setAttribute('aria-label', title || message);
-    box.setAttribute('class', type);
+    box.setAttribute('class', `shell-box ${type}`);
     box.addEventListener('cancel', (event) => {
       event.preventDefault();
       answer(cancelId);
     });
-    host.attachShadow({ mode: 'closed' }).append(make('style', style), box);
-    page.document.body.append(host);
+    page.document.body.append(box);
     box.showModal();
     pressable[defaultId]?.focus();
   });

@@ -3,7 +3,6 @@ export interface PageElement {
   textContent: string;
   append(...children: PageElement[]): void;
   setAttribute(name: string, value: string): void;
-  attachShadow(options: { mode: 'closed' }): PageElement;
   addEventListener(type: string, listener: (event: PageEvent) => void, options?: { capture?: boolean }): void;
   removeEventListener(type: string, listener: (event: PageEvent) => void, options?: { capture?: boolean }): void;
   showModal(): void;

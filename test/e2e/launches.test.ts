@@ -1,0 +1,61 @@
+import assert from 'node:assert/strict';
+import { rm } from 'node:fs/promises';
+import { after, test } from 'node:test';
+import { launch, lookInto, newDataFolder, startApplication } from '../support/application.ts';
+
+const data = newDataFolder();
+after(() => rm(data, { recursive: true, force: true, maxRetries: 5 }));
+
+test('a second launch shows the running copy, and says which database is open when it wanted another', async () => {
+  const app = await startApplication({ data });
+  const page = await app.window('/dist/index.html');
+  const again = await launch({ data }).ended;
+  assert.equal(again.code, 0);
+  assert.match(again.log, /Tavelo Bingo is already running; bringing that copy forward\./);
+
+  assert.equal((await launch({ data, parameters: ['--demo'] }).ended).code, 0);
+  const box = page.getByRole('alertdialog', { name: 'Tavelo Bingo is already open' });
+  await box.getByText('Tavelo Bingo is already open with the live database.').waitFor();
+  await box.getByText('To use the demo database, quit Tavelo Bingo first').waitFor();
+  assert.equal(await page.getByRole('alertdialog').count(), 1, 'the first launch wanted nothing else');
+  await page.keyboard.press('Enter');
+  await box.waitFor({ state: 'detached' });
+  await app.stop();
+});
+
+test('a copy that was killed takes its browser with it and leaves the place free', async () => {
+  const killed = await startApplication({ data });
+  killed.kill('SIGKILL');
+  await killed.ended;
+  const next = await startApplication({ data });
+  assert.doesNotMatch(next.log(), /already running/);
+  await next.stop();
+});
+
+test('a launch during the quit starts the application again', async () => {
+  const app = await startApplication({ data });
+  const browser = await app.browserProcess();
+  // The quit waits for the browser, which cannot end before it is let go.
+  process.kill(browser, 'SIGSTOP');
+  app.kill();
+  assert.equal((await launch({ data }).ended).code, 0);
+  process.kill(browser, 'SIGKILL');
+  assert.equal((await app.ended).code, 0);
+  const [console] = (await lookInto(data)).windows();
+  await console?.close();
+});
+
+test('the console comes back when the browser breaks down, and closing it quits', async () => {
+  const app = await startApplication();
+  process.kill(await app.browserProcess(), 'SIGKILL');
+  const { window } = await lookInto(app.data);
+  await (await window('/dist/index.html')).close();
+  assert.equal((await app.ended).code, 0);
+  await rm(app.data, { recursive: true, force: true, maxRetries: 5 });
+});
+
+test('without a browser the start says what to install', async () => {
+  const { code, log } = await launch({ environment: { TAVELO_BINGO_BROWSER: '', PATH: '' } }).ended;
+  assert.equal(code, 0);
+  assert.match(log, /Install Chromium, Google Chrome or Microsoft Edge/);
+});
