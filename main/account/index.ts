@@ -1,6 +1,7 @@
 import { config } from '../configuration/index.ts';
 import { handle } from '../shell/channels.ts';
 import { registerCheckUser } from './check-user.ts';
+import { registerDemoNight } from './demo-night.ts';
 import { registerPickers } from './dialogs.ts';
 import { reportMilestonesAs } from './milestones-report.ts';
 import { registerOrganisation } from './organisation.ts';
@@ -28,6 +29,7 @@ export const registerAccount = () => {
   registerProfileSync();
   registerOrganisation();
   registerCheckUser();
+  registerDemoNight();
   handle('get-token', ensureFreshToken);
   handle('clear-token', signOut);
   reportMilestonesAs({ serverUrl: config.SERVER_URL, freshToken: ensureFreshToken });
