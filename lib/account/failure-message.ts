@@ -2,10 +2,14 @@
 import { errorMessage } from '../common/error-message.ts';
 
 /** Why a request failed on the way. */
-export const failureMessage = (error: unknown): string =>
-  error instanceof TypeError && error.message === 'fetch failed'
-    ? 'The account server cannot be reached. Check your internet connection.'
-    : errorMessage(error);
+export const failureMessage = (error: unknown): string => {
+  if (error instanceof TypeError && error.message === 'fetch failed') {
+    return 'The account server cannot be reached. Check your internet connection.';
+  }
+  // What came was not JSON: most often the error page of something between here and the server.
+  if (error instanceof SyntaxError) return 'The account server is not answering properly. Try again in a few minutes.';
+  return errorMessage(error);
+};
 
 /** The server's own words for a refusal; the page that a proxy sends in its place is not for reading. */
 export const refusalMessage = async (response: Response): Promise<string> => {

@@ -46,7 +46,7 @@ test('every failure is answered with a sentence', async () => {
   const cases: [path: string, fault: Fault, error: string | RegExp][] = [
     ['/auth/login', { status: 401, message: 'Wrong password' }, 'Wrong password'],
     ['/auth/login', { status: 500 }, 'Login failed'],
-    ['/auth/login', 'html-502', /JSON/],
+    ['/auth/login', 'html-502', /not answering properly/],
     ['/auth/login', 'drop', /internet connection/],
     ['/auth/forgot-password', { status: 429, message: 'Too many codes' }, 'Too many codes'],
     ['/auth/forgot-password', 'html-502', 'HTTP error: 502'],
