@@ -35,11 +35,12 @@ export const Screen = ({
   fill?: boolean;
   children: ReactNode;
 }) => (
-  <main className={clsx('h-full min-w-0', !fill && 'overflow-y-auto')}>
+  <main className={clsx('h-full min-w-0', !fill && 'overflow-y-auto [scrollbar-gutter:stable]')}>
     <div
       className={clsx(
-        'flex flex-col gap-6 px-8 py-7',
-        fill ? 'h-full min-h-0' : 'mx-auto max-w-6xl min-[100rem]:px-12',
+        'flex flex-col gap-6 py-7',
+        // The scrollbar's place counts as margin, so that every screen ends at the same line.
+        fill ? 'h-full min-h-0 px-8' : 'mx-auto max-w-6xl pr-5 pl-8 min-[100rem]:pr-9 min-[100rem]:pl-12',
       )}
     >
       <PageHeader {...header} />

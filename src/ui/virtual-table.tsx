@@ -113,7 +113,7 @@ export const VirtualTable = <Row,>({
         tabIndex={-1}
         aria-rowindex={1}
         style={template}
-        className="grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [scrollbar-color:transparent_transparent]"
+        className="grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent"
       >
         {columns.map((column) => (
           // biome-ignore lint/a11y/useSemanticElements: see above

@@ -114,7 +114,8 @@ export const Sidebar = ({
         )}
       </header>
 
-      <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-3">
+      {/* The scrollbar's place is the margin, on both sides: nothing moves when there is one. */}
+      <div className="min-h-0 flex-1 overflow-y-auto pb-3 [scrollbar-gutter:stable_both-edges]">
         {navigationGroups(playersShown).map(({ heading, entries }) => (
           <section key={heading} aria-label={heading ?? undefined}>
             {heading && <GroupHeading text={heading} collapsed={collapsed} />}
