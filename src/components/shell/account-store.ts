@@ -24,7 +24,8 @@ export interface AccountState {
 
 const LOGIN_FAILED = 'Login failed';
 const SIGN_UP_FAILED = 'The account could not be created';
-const SESSION_ENDED = 'Your session ended while signing in. Please try again.';
+const ENDED_WHILE_SIGNING_IN = 'Your session ended while signing in. Please try again.';
+const SESSION_ENDED = 'Your session has ended. Please sign in again.';
 
 /** What the console knows of the host's session and profile: one for each load of the page. */
 export const accountStore = createStore<AccountState>(() => ({
@@ -55,7 +56,8 @@ export const initialize = async () => {
   let pushedProfile: Profile | null = null;
   const endSession = () => {
     expired = true;
-    setState({ hasToken: false });
+    // A host who was in the middle of something reads on the sign-in screen why it is there.
+    if (getState().hasToken) setState({ hasToken: false, loginError: SESSION_ENDED });
   };
   coreAPI.auth.onTokenExpired(endSession);
   coreAPI.auth.onTokenForbidden(endSession);
@@ -80,7 +82,7 @@ export const login = async (email: string, password: string): Promise<boolean> =
     await coreAPI.profile.sync();
     const session = await readSession();
     setState(session);
-    if (!session.hasToken) return fail(SESSION_ENDED);
+    if (!session.hasToken) return fail(ENDED_WHILE_SIGNING_IN);
     setState({ isLoading: false });
     return true;
   } catch (error) {

@@ -90,7 +90,7 @@ test('the end of the session shows the sign-in screen at once, from any screen',
   await page.getByRole('link', { name: 'Play Game' }).click();
   await page.getByRole('heading', { name: 'Play Game' }).waitFor();
   await push('auth.onTokenExpired');
-  await page.getByText('Sign in to your account').waitFor();
+  await page.getByText('Your session has ended').waitFor();
   assert.equal(await page.getByRole('navigation').count(), 0);
 });
 

@@ -83,7 +83,7 @@ export const SignInForm = ({
           Forgot password?
         </TextButton>
       </Form>
-      <div className="mt-7 flex items-center justify-between gap-4 border-line border-t pt-6">
+      <div className="mt-6 flex flex-col gap-3 border-line border-t pt-5">
         <p className="text-muted">New to Tavelo Bingo?</p>
         <Button onClick={onCreateAccount}>Create an Account</Button>
       </div>

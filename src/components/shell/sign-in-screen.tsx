@@ -51,7 +51,8 @@ export const SignInScreen = () => {
         <Counters />
       </div>
       <main className="flex flex-1 overflow-y-auto px-8 py-8">
-        <div className="m-auto w-full max-w-md">
+        {/* As high as the longest form, so that the fields stay where they are when a form or a message comes. */}
+        <div className="m-auto min-h-[36rem] w-full max-w-md">
           <header className="mb-7 flex items-center gap-4">
             <img src={logo} alt="Tavelo Bingo" className="size-16" draggable={false} />
             <div>
