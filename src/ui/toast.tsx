@@ -22,7 +22,7 @@ export interface ToastOptions {
   readonly seconds?: number;
   /** Stays until the host closes it. */
   readonly stays?: boolean;
-  /** Takes the place of the toast with this id. */
+  /** Takes the place of the toast with this id. Without one, a toast takes the place of the last of its title. */
   readonly id?: string | number;
 }
 
@@ -67,7 +67,7 @@ const ToastBody = ({ id, title, description, variant, action }: ToastOptions & {
 /** Tells the host what happened, over whatever screen is there. Answers the toast's id. */
 export const toast = ({ id, ...options }: ToastOptions): string | number =>
   show.custom((given) => <ToastBody {...options} id={given} />, {
-    ...(id !== undefined && { id }),
+    id: id ?? options.title,
     duration: options.stays ? Number.POSITIVE_INFINITY : 1000 * (options.seconds ?? 5),
   });
 
