@@ -11,14 +11,14 @@ export const failureMessage = (error: unknown): string => {
   return errorMessage(error);
 };
 
-/** The server's own words for a refusal; the page that a proxy sends in its place is not for reading. */
+/** The server's own words for a refusal; a record without any and the page that a proxy sends are not for reading. */
 export const refusalMessage = async (response: Response): Promise<string> => {
   const body = (await response.text()).trim();
+  const withoutWords = `Server returned ${response.status}`;
   try {
     const { message } = JSON.parse(body);
-    if (typeof message === 'string' && message) return message;
+    return typeof message === 'string' && message ? message : withoutWords;
   } catch {
-    // Plain text.
+    return body && !body.startsWith('<') ? body : withoutWords;
   }
-  return body && !body.startsWith('<') ? body : `Server returned ${response.status}`;
 };

@@ -48,7 +48,7 @@ export const Profile = () => {
       await reloadProfile();
       toast({
         title: 'Profile saved',
-        description: refusal && `On this computer only. The account server did not take it: ${refusal}`,
+        description: refusal && `On this computer only. ${refusal}`,
       });
     } catch (error) {
       toast({ title: 'Save failed', description: errorMessage(error), variant: 'destructive' });
@@ -67,9 +67,10 @@ export const Profile = () => {
     }
   };
 
-  const nameField = (label: string, name: keyof Names, autoComplete: string) => (
+  const nameField = (label: string, name: keyof Names, autoComplete: string, required = false) => (
     <Field label={label}>
       <Input
+        required={required}
         value={names[name]}
         onChange={(value) => setNames({ ...names, [name]: value })}
         autoComplete={autoComplete}
@@ -90,7 +91,7 @@ export const Profile = () => {
               className="read-only:border-line read-only:bg-transparent read-only:text-muted"
             />
           </Field>
-          {nameField('Business name', 'businessName', 'organization')}
+          {nameField('Business name', 'businessName', 'organization', true)}
           <div className="grid grid-cols-2 gap-5">
             {nameField('First name', 'firstName', 'given-name')}
             {nameField('Last name', 'lastName', 'family-name')}
