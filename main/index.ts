@@ -26,6 +26,8 @@ import { createMainWindow, registerWindows, watchScreens } from './windows/index
 const EMBEDDED_PLAYER = ['https://*.youtube.com/*', 'https://*.youtube-nocookie.com/*'];
 
 const start = async () => {
+  // Its first window gets ready while the database does. A failure comes up again when the console is to open.
+  desktop.start().catch(() => {});
   initDB();
   if (!db) throw new Error('Database initialization failed');
   backfillMilestones();

@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { type Application, newDataFolder, startApplication } from '../support/application.ts';
+import { type Application, newDataFolder, startApplication, until } from '../support/application.ts';
 import { sound } from '../support/media-library.ts';
 
 const data = newDataFolder();
@@ -65,7 +65,7 @@ test('a new host gets from the first start to printed cards and the game on the 
 
   await page.evaluate('coreAPI.game.startWindow()');
   const projector = await app.window('game-broadcast');
-  await projector.waitForFunction('innerWidth === 1920 && innerHeight === 1080');
+  await until(() => projector.evaluate('innerWidth === 1920 && innerHeight === 1080'), 'the whole projector');
   assert.equal(await page.evaluate('document.hasFocus()'), true, 'the console keeps the keyboard');
 
   await app.stop();

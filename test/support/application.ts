@@ -66,7 +66,7 @@ export const launch = (options: LaunchOptions = {}): Launch => {
   return { data, log, ended, kill: (signal) => application.kill(signal) };
 };
 
-const until = async <Value>(look: () => Value | undefined | Promise<Value | undefined>, what: string) => {
+export const until = async <Value>(look: () => Value | undefined | Promise<Value | undefined>, what: string) => {
   for (let attempt = 0; attempt < 300; attempt++) {
     const found = await look();
     if (found) return found;
@@ -91,7 +91,9 @@ export const lookInto = async (data: string): Promise<Windows> => {
     const { processInfo } = await session.send('SystemInfo.getProcessInfo');
     return processInfo.find(({ type }) => type === 'browser')?.id ?? 0;
   };
-  await window('/dist/index.html');
+  // The page is there before the core is.
+  const console = await window('/dist/index.html');
+  await until(() => console.evaluate(`'coreAPI' in globalThis`).catch(() => false), 'the core');
   return { windows, window, browserProcess };
 };
 

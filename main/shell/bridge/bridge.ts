@@ -51,8 +51,9 @@ export class Bridge {
   #lastBytes = 0;
 
   /** Everything is sent at once: the page is still held, and would never answer before it is let go. */
-  constructor(session: Session, window: PushTarget, kind: keyof typeof SOURCES) {
+  constructor(session: Session, window: PushTarget, kind: keyof typeof SOURCES, inPlace: boolean) {
     this.#session = session;
+    if (inPlace) this.#address = OWN_PAGES;
     this.#window = window;
     const mainFrame = session.target?.targetId;
     session.on('Runtime.executionContextCreated', ({ context }) => {
@@ -73,7 +74,7 @@ export class Bridge {
     });
     session.tell('Runtime.enable');
     session.tell('Runtime.addBinding', { name: 'sendToCore' });
-    session.tell('Page.addScriptToEvaluateOnNewDocument', { source: SOURCES[kind] });
+    session.tell('Page.addScriptToEvaluateOnNewDocument', { source: SOURCES[kind], runImmediately: inPlace });
   }
 
   /** Sends values to the page's listeners; lost when the page has none. */

@@ -8,6 +8,7 @@ interface PageScope {
   readonly top: unknown;
   readonly location: { readonly href: string };
   reportError(error: unknown): void;
+  dispatchEvent(event: Event): void;
 }
 
 interface Question {
@@ -140,4 +141,6 @@ export function startBridge(
     },
   };
   Object.defineProperty(page, 'fromCore', { value: Object.freeze(fromCore) });
+  // For the one page that was there before the core.
+  page.dispatchEvent(new Event('core-ready'));
 }

@@ -53,11 +53,17 @@ export const givenFlags = (): string[] =>
     .split(/\s+(?=--)/)
     .filter(Boolean);
 
+export interface BrowserEnd {
+  /** It ended of its own accord, as it does after its last window. */
+  orderly: boolean;
+  /** It could not be started at all. */
+  failure?: Error;
+}
+
 export interface LaunchedBrowser {
   connection: Connection;
   processId: number | undefined;
-  /** Whether it ended of its own accord, as it does after its last window, when the process has ended. */
-  ended: Promise<{ orderly: boolean }>;
+  ended: Promise<BrowserEnd>;
 }
 
 /** Starts a browser with a profile of its own. It ends with this process, however that ends. */
@@ -74,12 +80,11 @@ export const launchBrowser = (profile: string, flags: readonly string[], firstPa
     },
   );
   const connection = new Connection(browser);
-  const ended = new Promise<{ orderly: boolean }>((resolve) => {
+  const ended = new Promise<BrowserEnd>((resolve) => {
     browser.once('exit', (code) => resolve({ orderly: code === 0 }));
-    browser.once('error', (error) => {
-      console.error(`The browser ${program} did not start:`, error.message);
-      resolve({ orderly: false });
-    });
+    browser.once('error', ({ message }) =>
+      resolve({ orderly: false, failure: new Error(`The browser ${program} cannot be started: ${message}`) }),
+    );
   });
   return { connection, processId: browser.pid, ended };
 };

@@ -1,10 +1,8 @@
 import { EventEmitter } from 'node:events';
-import { join } from 'node:path';
-import { pathToFileURL } from 'node:url';
 import { isDeepStrictEqual } from 'node:util';
 import type { Session } from '../browser/connection.ts';
-import { givenFlags, type LaunchedBrowser, launchBrowser } from '../browser/launch.ts';
-import { userDataPath } from '../paths.ts';
+import type { LaunchedBrowser } from '../browser/launch.ts';
+import { drawsOnScreen, isFirstPage, launchWindowBrowser } from '../browser/window-browser.ts';
 import type { AppWindow, Display, WindowOptions } from '../types.ts';
 import { displayFrom } from './displays.ts';
 import { BrowserWindow, type Surroundings } from './window.ts';
@@ -18,35 +16,18 @@ interface DesktopEvents {
   'displays-changed': [kind: 'added' | 'removed' | 'changed'];
 }
 
-/** Shown until the core is ready. A file like the pages that follow, so that they are drawn by the same process. */
-const BLANK = pathToFileURL(join(import.meta.dirname, 'blank.html')).href;
-
-/** One 1080p screen stands in for the host's where there is none to draw on. */
-const WITHOUT_DISPLAY = ['--headless=new', '--screen-info={0,0 1920x1080 label=Headless isInternal=1}'];
-
 const OPENS_WITHIN_MS = 3000;
 
-const hasDisplay = () => process.platform !== 'linux' || !!(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
-const headlessWanted = () => givenFlags().some((flag) => flag.startsWith('--headless'));
-
-const browserFlags = (): string[] => {
-  const withoutDisplay = !headlessWanted() && !hasDisplay();
-  if (withoutDisplay) console.log('No display: the windows are headless.');
-  return [
-    // Pages are files and show the host's files: pictures, videos and sounds.
-    '--allow-file-access-from-files',
-    // Without it a full-screen window begins with a notice on how to leave full screen, in front of the whole room.
-    '--kiosk',
-    ...(process.platform === 'linux' && process.env.DISPLAY ? ['--ozone-platform=x11'] : []),
-    ...(withoutDisplay ? WITHOUT_DISPLAY : []),
-    ...givenFlags(),
-  ];
+/** The first window starts full screen. It becomes the console, and is given that one's size before the page is laid out. */
+const leaveKiosk = async ({ connection, target }: Session) => {
+  const { windowId } = await connection.browser.send('Browser.getWindowForTarget', { targetId: target?.targetId });
+  for (const windowState of ['normal', 'maximized'] as const) {
+    connection.browser.tell('Browser.setWindowBounds', { windowId, bounds: { windowState } });
+  }
 };
 
 /** The browser behind all windows: started on demand, and started again after a crash. */
 export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
-  /** More flags for the browser, from before it starts. */
-  readonly flags: string[] = [];
   /** From the one the host worked in last to the one left alone longest. */
   #windows: BrowserWindow[] = [];
   #running: Promise<LaunchedBrowser> | undefined;
@@ -70,7 +51,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   async #launch(): Promise<LaunchedBrowser> {
     for (let attempt = 1; ; attempt++) {
-      const browser = launchBrowser(userDataPath('browser'), [...browserFlags(), ...this.flags], `--app=${BLANK}`);
+      const browser = launchWindowBrowser();
       const { connection, ended } = browser;
       const firstPage = new Promise<Session>((resolve) => {
         connection.on('page', (session) => this.#meet(session, resolve));
@@ -85,9 +66,11 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       const first = await Promise.race([firstPage, ended]);
       if (!('orderly' in first)) {
         this.#firstPage = first;
+        leaveKiosk(first).catch(() => {});
         ended.then(({ orderly }) => this.#browserEnded(orderly));
         return browser;
       }
+      if (first.failure) throw first.failure;
       // The browser of a run that was just killed may still hold the profile; it ends within a moment.
       if (attempt === 20) throw new Error('The browser ends as soon as it is started');
       await new Promise((resolve) => setTimeout(resolve, 100));
@@ -124,18 +107,15 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
   async #open(options: WindowOptions): Promise<AppWindow> {
     await this.start();
     const front = this.#windows[0];
-    const window = this.#fromFirstPage(options) ?? (await this.#popUp(options));
+    const first = this.#firstPage;
+    this.#firstPage = undefined;
+    const inPlace = !!first && isFirstPage(options.url);
+    const window = first ? this.#adopt(first, options, inPlace) : await this.#popUp(options);
     if (options.hidden) await front?.focus();
     // Neither is waited for: whoever opens the window still has to hear that its page loaded.
     else window.show().catch(() => {});
-    window.load();
+    if (!inPlace) window.load();
     return window;
-  }
-
-  #fromFirstPage(options: WindowOptions): BrowserWindow | undefined {
-    const session = this.#firstPage;
-    this.#firstPage = undefined;
-    return session && this.#adopt(session, options);
   }
 
   /** Only a window opened by a page comes without an address bar and stands where it was told to. */
@@ -163,8 +143,8 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     throw new Error('There is no window to open another one from');
   }
 
-  #adopt(session: Session, options: WindowOptions): BrowserWindow {
-    const window = new BrowserWindow(session, options, this);
+  #adopt(session: Session, options: WindowOptions, inPlace = false): BrowserWindow {
+    const window = new BrowserWindow(session, options, this, inPlace);
     this.#windows.push(window);
     if (this.#displays.length === 0) this.#readDisplays().catch(() => {});
     window.on('report', (report) => {
@@ -196,7 +176,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     const { parent, modal = false, bare } = window.options;
     if (!parent && !bare) return;
     const browser = await this.#running;
-    if (!browser || headlessWanted() || !hasDisplay()) return;
+    if (!browser || !drawsOnScreen()) return;
     const { arrangeWindow } = await import('./arrange.ts');
     const above = parent instanceof BrowserWindow && !parent.closed ? parent : undefined;
     await arrangeWindow(browser.processId, window, { above, modal, bare });

@@ -39,16 +39,22 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   #windowId: Promise<number> | undefined;
   #shellWorld: number | undefined;
   #painted = false;
+  /** False while the browser still shows the empty page that the window was opened with. */
+  #ownPage: boolean;
   /** Answered once the browser has all scripts for the next document; a page loaded before that runs without them. */
   #prepared: Promise<unknown>;
 
-  /** The page is still held: nothing here may wait for an answer of it. */
-  constructor(session: Session, options: WindowOptions, surroundings: Surroundings) {
+  /**
+   * Nothing here may wait for an answer: a new page is still held. A page that is `inPlace` has been loaded ahead of the core
+   * and waits for its way to it.
+   */
+  constructor(session: Session, options: WindowOptions, surroundings: Surroundings, inPlace = false) {
     super();
     this.#surroundings = surroundings;
     this.session = session;
     this.options = options;
-    if (options.bridge !== 'none') this.#bridge = new Bridge(session, this, options.bridge);
+    this.#ownPage = inPlace;
+    if (options.bridge !== 'none') this.#bridge = new Bridge(session, this, options.bridge, inPlace);
     this.#follow();
     session.tell('Runtime.enable');
     session.tell('Page.enable');
@@ -56,7 +62,11 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     session.tell('Inspector.enable');
     session.tell('Runtime.addBinding', { name: 'tellShell', executionContextName: SHELL_WORLD });
     this.#prepared = session
-      .send('Page.addScriptToEvaluateOnNewDocument', { source: `(${guardPage})()`, worldName: SHELL_WORLD })
+      .send('Page.addScriptToEvaluateOnNewDocument', {
+        source: `(${guardPage})()`,
+        worldName: SHELL_WORLD,
+        runImmediately: inPlace,
+      })
       .catch(() => {});
     if (options.background) {
       const channels = options.background.match(/[\da-f]{2}/gi)?.map((channel) => Number.parseInt(channel, 16)) ?? [];
@@ -117,9 +127,6 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
       this.emit('closed');
     });
   }
-
-  /** False while the browser still shows the empty page that the window was opened with. */
-  #ownPage = false;
 
   #hear(report: GuardReport) {
     if (report === 'entered-full-screen' || report === 'left-full-screen') this.emit(report);
