@@ -13,6 +13,7 @@ const { run } = await import('../database/index.ts');
 const { ensureFreshToken, fetchWithAuth, getRefreshToken, migrateLegacyAuthToken, registerAccount } = await import(
   './index.ts'
 );
+const { refreshAuthToken } = await import('./session.ts');
 const { getAuthToken, writeAuthTokens } = await import('./tokens.ts');
 
 registerAccount();
@@ -88,8 +89,12 @@ test('a token near its end is renewed first; a bad network costs no session', as
   requests.length = 0;
   const waiting = ensureFreshToken();
   while (requests.length === 0) await new Promise(setImmediate);
-  mock.timers.tick(10_000);
-  assert.equal(await waiting, old);
+  mock.timers.tick(2000);
+  assert.equal(await waiting, old, 'nobody waits for a silent server while the old token may do');
+  const refresh = refreshAuthToken();
+  mock.timers.tick(8000);
+  assert.equal(await refresh, false);
+  assert.deepEqual(paths(), ['POST /auth/refresh']);
 
   sandbox.switches.faults = {};
   const renewed = await page.ask('get-token');

@@ -1,4 +1,5 @@
 /** Keeps the host signed in: renews the access token ahead of its end, one request at a time. */
+import { once } from 'node:events';
 import { renewalDelay, renewalTime } from '../../lib/account/access-token.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { config } from '../configuration/index.ts';
@@ -6,6 +7,7 @@ import { getDeviceId } from './device-id.ts';
 import { getAuthToken, getRefreshToken, writeAuthTokens } from './tokens.ts';
 
 const REFRESH_TIMEOUT = 10_000;
+const PATIENCE = 2000;
 const SIGN_OUT_TIMEOUT = 5000;
 
 let timer: NodeJS.Timeout | undefined;
@@ -62,22 +64,31 @@ const refresh = async (): Promise<boolean> => {
 };
 
 let refreshing: Promise<boolean> | undefined;
+/** Settles when the refresh that runs has taken longer than a host should wait for it. */
+let patience: Promise<unknown> | undefined;
 
 /** Whether new tokens were stored. All who ask meanwhile share one request: a refresh token is good for one use. */
 export const refreshAuthToken = (): Promise<boolean> => {
-  refreshing ??= refresh().finally(() => {
-    refreshing = undefined;
-  });
+  if (!refreshing) {
+    patience = once(AbortSignal.timeout(PATIENCE), 'abort');
+    refreshing = refresh().finally(() => {
+      refreshing = undefined;
+    });
+  }
   return refreshing;
 };
 
-/** An access token that the account server will take; null when nobody is signed in. */
+/**
+ * An access token that the account server will take; null when nobody is signed in. On a network that swallows requests it
+ * is the old one after a moment: whoever sends it and is refused waits for the new one then.
+ */
 export const ensureFreshToken = async (): Promise<string | null> => {
   const token = getAuthToken();
   if (!token && !getRefreshToken()) return null;
   const renewAt = token && renewalTime(token);
   if (token && (!renewAt || renewAt >= Date.now())) return token;
-  await refreshAuthToken();
+  const renewal = refreshAuthToken();
+  await (token ? Promise.race([renewal, patience]) : renewal);
   return getAuthToken();
 };
 
