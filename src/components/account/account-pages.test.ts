@@ -81,6 +81,22 @@ test('settings are saved whole, as they stand on the page', async () => {
   assert.deepEqual(saved, [changed, 'update-display-settings', changed]);
 });
 
+test('the whole console follows the Player Pass switch, and the host stays on Settings', async () => {
+  let on = false;
+  const { page } = await openScreen('Settings', {
+    players: {
+      isEnabled: () => on,
+      setEnabled: (enabled) => {
+        on = enabled;
+        return { success: true, enabled };
+      },
+    },
+  });
+  await page.getByRole('checkbox', { name: 'Let players claim a Player Pass' }).click();
+  await page.getByRole('link', { name: 'Players' }).waitFor();
+  await page.getByRole('heading', { name: 'Settings', level: 1 }).waitFor();
+});
+
 test('a sound is named after its file, kept under a trimmed name, and leaves the sound bar at once', async () => {
   const sounds: SoundEffect[] = [{ id: 'old', title: 'Siren', filename: '/siren.mp3' } as SoundEffect];
   let refuse = true;

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Card, Checkbox, toast } from '../../ui/index.ts';
+import { reloadOn } from '../shell/reload.ts';
 
 export const PlayerPasses = () => {
   const [enabled, setEnabled] = useState(false);
@@ -14,7 +15,7 @@ export const PlayerPasses = () => {
     try {
       const { enabled: stored } = await coreAPI.players.setEnabled(on);
       setEnabled(stored);
-      location.reload();
+      reloadOn('/settings');
     } catch (error) {
       toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
     }

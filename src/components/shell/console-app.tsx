@@ -1,8 +1,9 @@
-import { type ComponentType, useEffect } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
 import { MemoryRouter, Route, Routes } from 'react-router';
 import { screens } from '../../routes.tsx';
 import { initialize } from './account-store.ts';
 import { ConsoleLayout } from './console-layout.tsx';
+import { firstPath } from './reload.ts';
 import { RequireSignIn } from './require-sign-in.tsx';
 import { SignInScreen } from './sign-in-screen.tsx';
 
@@ -17,12 +18,14 @@ const guarded = (Screen: ComponentType) => (
  * mouse button for "back" takes a host out of a running game.
  */
 export const ConsoleApp = () => {
+  const [path] = useState(firstPath);
+
   useEffect(() => {
     initialize();
   }, []);
 
   return (
-    <MemoryRouter>
+    <MemoryRouter initialEntries={[path]}>
       <Routes>
         <Route path="/login" element={<SignInScreen />} />
         <Route path="/" element={<ConsoleLayout />}>
