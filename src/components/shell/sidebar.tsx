@@ -10,7 +10,7 @@ import { setTheme, uiThemeStore } from './ui-theme-store.ts';
 
 const entryLook = (collapsed: boolean, current: boolean) =>
   clsx(
-    'relative flex h-9 w-full items-center rounded-control font-semibold text-small transition-colors duration-100 focus-visible:outline-offset-0',
+    'relative flex h-9 w-full items-center rounded-control font-semibold text-small transition-colors duration-100 focus-visible:-outline-offset-3',
     collapsed ? 'justify-center' : 'gap-3 px-3 text-left',
     current ? 'bg-raised text-ink' : 'text-muted hover:bg-raised hover:text-ink active:bg-pressed',
   );
@@ -44,7 +44,7 @@ const Entry = ({
       end={exact}
       aria-label={label}
       draggable={false}
-      className="block rounded-control focus-visible:outline-offset-0"
+      className="block rounded-control focus-visible:-outline-offset-3"
       onClick={(event) => onFollow(event, path)}
     >
       {({ isActive }) => (
