@@ -39,7 +39,7 @@ const sounds: MediaKind<Sound> = {
   ),
   controls: (sound, save) => (
     <Tooltip text="Show this sound as a button on the live game sound bar">
-      <span>
+      <span className="flex">
         <Checkbox label="Sound bar" checked={sound.inBar} onChange={(inBar) => save({ ...sound, inBar })} />
       </span>
     </Tooltip>

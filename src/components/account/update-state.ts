@@ -29,7 +29,7 @@ export const statusLine = (state: UpdateState): string | null => {
     case 'up-to-date':
       return "You're on the latest version.";
     case 'no-feed':
-      return 'No update feed is set for this copy, so it can’t look for new versions.';
+      return "No update feed is set for this copy, so it can't look for new versions.";
     case 'available':
       return `${state.version ? `Version ${state.version}` : 'A new version'} is available.`;
     case 'downloading':
