@@ -36,7 +36,7 @@ export const Checkbox = ({
           if (box) box.indeterminate = checked === 'some';
         }}
         onChange={(event) => onChange(event.target.checked)}
-        className="peer size-6 appearance-none rounded-[5px] border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent indeterminate:border-accent-edge indeterminate:bg-accent hover:border-ink"
+        className="peer size-6 appearance-none rounded-small border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent indeterminate:border-accent-edge indeterminate:bg-accent hover:border-ink"
       />
       <Check
         aria-hidden

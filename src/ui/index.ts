@@ -25,7 +25,7 @@ export { Switch } from './switch.tsx';
 export { type Column, type Sort, sortRows, Table } from './table.tsx';
 export { type Tab, Tabs } from './tabs.tsx';
 export { TextArea } from './text-area.tsx';
-export { closeToast, isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
+export { isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
 export { Tooltip } from './tooltip.tsx';
 export { useLastValue } from './use-last-value.ts';
 export { VirtualList } from './virtual-list.tsx';

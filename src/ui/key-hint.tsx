@@ -6,7 +6,7 @@ export const KeyHint = ({ keys, className }: { keys: readonly string[]; classNam
     {keys.map((key) => (
       <kbd
         key={key}
-        className="inline-flex h-6 min-w-6 items-center justify-center rounded-[5px] border border-edge border-b-2 px-1.5 font-sans font-semibold text-muted text-small"
+        className="inline-flex h-6 min-w-6 items-center justify-center rounded-small border border-edge border-b-2 px-1.5 font-sans font-semibold text-muted text-small"
       >
         {key}
       </kbd>

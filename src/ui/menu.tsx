@@ -39,7 +39,7 @@ export const Menu = ({
               disabled={disabled}
               onSelect={onSelect}
               className={clsx(
-                'flex h-10 items-center gap-3 rounded-[5px] px-3 outline-none data-disabled:opacity-45 data-highlighted:bg-pressed',
+                'flex h-10 items-center gap-3 rounded-small px-3 outline-none data-disabled:opacity-45 data-highlighted:bg-pressed',
                 destructive && 'text-danger-ink',
               )}
             >

@@ -66,7 +66,7 @@ export const HeaderLabel = <Row,>({
       type="button"
       onClick={() => onSort(nextSort(sort ?? null, column.id))}
       className={clsx(
-        'group/sort -mx-1.5 inline-flex h-8 max-w-full items-center gap-1 rounded-[5px] px-1.5 hover:bg-raised hover:text-ink',
+        'group/sort -mx-1.5 inline-flex h-8 max-w-full items-center gap-1 rounded-small px-1.5 hover:bg-raised hover:text-ink',
         column.align === 'end' && 'flex-row-reverse',
         current && 'text-ink',
       )}

@@ -73,10 +73,6 @@ export const toast = ({ id, ...options }: ToastOptions): string | number =>
 
 export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
 
-export const closeToast = (id: string | number) => {
-  show.dismiss(id);
-};
-
 /** The page's one toast area, on the side where no dialog has its main button. */
 export const ToastArea = () => (
   <Sonner position="bottom-left" offset={24} gap={10} visibleToasts={4} containerAriaLabel="Messages" />

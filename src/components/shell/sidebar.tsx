@@ -106,7 +106,7 @@ export const Sidebar = ({
       <header className={clsx('flex h-18 shrink-0 items-center gap-3', collapsed ? 'justify-center' : 'px-4')}>
         <img src={logo} alt="Tavelo Bingo" className="size-10" draggable={false} />
         {!collapsed && (
-          <span aria-hidden className="font-display text-[1.3125rem] leading-[1.1875rem]">
+          <span aria-hidden className="font-display text-heading leading-5">
             Tavelo
             <br />
             Bingo
