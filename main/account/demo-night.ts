@@ -7,12 +7,16 @@ import { generalSettings } from './settings.ts';
 const hasCardsToPlay = () =>
   !!row('SELECT 1 FROM playlists WHERE is_demo = 0 AND id IN (SELECT playlistId FROM cards) LIMIT 1');
 
+const wasDismissed = () =>
+  !!row<{ demo_night_dismissed: number }>('SELECT demo_night_dismissed FROM general_settings LIMIT 1')
+    ?.demo_night_dismissed;
+
 const demoNightState = (): DemoNightState => ({
   installed: false,
   playlistId: null,
   playlistName: null,
   missingFiles: 0,
-  dismissed: generalSettings().demo_night_dismissed !== 0,
+  dismissed: wasDismissed(),
   gameReady: hasCardsToPlay(),
   installing: false,
 });
