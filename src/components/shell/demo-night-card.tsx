@@ -109,16 +109,23 @@ export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) 
   ) : (
     removal && <RemovalQuestion warning={removalWarning(removal)} onRemove={demoNight.remove} onKeep={demoNight.keep} />
   );
-  const panel = (
-    <Card title={title} description={line} actions={buttons}>
-      {below}
-    </Card>
-  );
-  if (!inSettings) return panel;
+  if (!inSettings) {
+    return (
+      <Card title={title} description={line} actions={buttons}>
+        {below}
+      </Card>
+    );
+  }
   return (
-    <section className="flex flex-col gap-3">
-      <h2 className="font-display text-heading">Demo Night</h2>
-      {panel}
-    </section>
+    <Card title="Demo Night">
+      <div className="flex flex-wrap items-center gap-x-6 gap-y-3">
+        <div className="min-w-0 flex-1 basis-72">
+          <h3 className="font-semibold">{title}</h3>
+          <p className="text-muted">{line}</p>
+        </div>
+        <div className="flex shrink-0 gap-2">{buttons}</div>
+      </div>
+      {below && <div className="mt-4">{below}</div>}
+    </Card>
   );
 };
