@@ -61,15 +61,15 @@ const ensureBrowser = () => {
   if (process.env.TAVELO_BINGO_BROWSER || existsSync(readStamp().browser ?? '')) return;
   let browser = findBrowser();
   if (!browser && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    console.log('Installing a browser …');
+    console.log('Installing a browser and a file chooser …');
     run('apt-get', ['update', '-qq']);
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium']);
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'zenity']);
     browser = findBrowser();
   }
   if (browser) keep({ browser });
 };
 
-const pageFolders = ['src', 'lib/common', 'broadcast', 'game-broadcast', 'screen-test', 'assets'];
+const pageFolders = ['src', 'lib/common'];
 const pageFiles = ['vite.config.ts', 'package-lock.json'];
 
 const filesBelow = (folder) =>
