@@ -5,4 +5,4 @@ import { join } from 'node:path';
 
 export const testFolder = mkdtempSync(join(tmpdir(), 'tavelo-bingo-test-'));
 process.env.TAVELO_BINGO_USER_DATA = testFolder;
-process.on('exit', () => rmSync(testFolder, { recursive: true, force: true }));
+process.on('exit', () => rmSync(testFolder, { recursive: true, force: true, maxRetries: 10, retryDelay: 50 }));
