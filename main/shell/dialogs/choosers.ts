@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { basename, extname } from 'node:path';
+import { basename } from 'node:path';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { PushTarget } from '../channels.ts';
 import type { OpenChooser, SaveChooser } from '../types.ts';
@@ -50,11 +50,14 @@ const withWindowCovered = <Answer>(
 export const chooseFiles = (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> =>
   withWindowCovered(window, async () => (await systemChoosers()).openFiles(chooser));
 
-/** Where to write. A name without an ending gets that of the first kind of file. */
+/**
+ * Where to write. A name that does not end like the first kind of file gets its ending, or the chooser that is to open it
+ * again would not show it: "Friday 23.12" is a name without an ending.
+ */
 export const chooseSaveFile = async (window: PushTarget, chooser: SaveChooser): Promise<string | null> => {
   const path = await withWindowCovered(window, async () => (await systemChoosers()).saveFile(chooser));
   const extension = chooser.filters?.[0]?.extensions[0];
-  if (!path || extname(path) || !extension || extension === '*') return path;
+  if (!path || !extension || extension === '*' || path.endsWith(`.${extension}`)) return path;
   const complete = `${path}.${extension}`;
   if (!existsSync(complete)) return complete;
   const answer = await showMessageBox(window, {
