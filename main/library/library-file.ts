@@ -28,11 +28,11 @@ export const readLibraryFile = async (path: string) => {
   if (!Array.isArray(songs)) throw new Error('This file holds no list of songs.');
   const folderOf = await resolveFolders();
 
-  const add = (song: Partial<Song>) =>
+  const add = (song: Partial<Song> & Pick<Song, 'id'>) =>
     run(
       `INSERT OR IGNORE INTO videos (id, filename, title, duration, artist, genreIds, tagIds, thumbnail, normalized,
          compression, gain, folder) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      song.id ?? null,
+      song.id,
       song.filename ?? null,
       song.title ?? null,
       song.duration ?? null,
@@ -48,7 +48,8 @@ export const readLibraryFile = async (path: string) => {
 
   const failure = transaction(() => {
     try {
-      for (const song of songs) add(song);
+      // The database refuses what else a song needs, but a row may stand there without an id.
+      for (const song of songs) if (song?.id) add(song);
     } catch (error) {
       return { error };
     }

@@ -41,16 +41,16 @@ const addToQueue = (song: string) =>
   run("INSERT INTO current_queue (id, videoId, title, artist, fullVideoPath) VALUES (?, ?, '', '', '')", song, song);
 
 test('a song that a playlist or the queue needs stays, and the host learns why', async () => {
-  for (const id of ['free', 'listed', 'queued', 'both', 'nameless', 'played']) addSong(id);
+  for (const id of ['free', 'listed', 'queued', 'both', 'withoutId', 'played']) addSong(id);
   addToPlaylist('Friday', 'listed');
   addToPlaylist('Monday', 'listed');
-  addToPlaylist('', 'nameless');
+  addToPlaylist('', 'withoutId');
   addToPlaylist('Friday', 'both');
   addToQueue('both');
   addToQueue('queued');
   run("INSERT INTO played_videos (id, videoId, title, artist) VALUES ('p', 'played', '', '')");
 
-  const ids = ['free', 'listed', 'queued', 'both', 'nameless', 'played', 'gone', { no: 'id' } as unknown as string];
+  const ids = ['free', 'listed', 'queued', 'both', 'withoutId', 'played', 'gone', { no: 'id' } as unknown as string];
   const { blocked, ...counts } = await page.ask('delete-videos', ids);
   assert.deepEqual(counts, { success: true, deleted: 2, missing: 1 });
   assert.deepEqual(
@@ -59,7 +59,7 @@ test('a song that a playlist or the queue needs stays, and the host learns why',
       ['listed', 'in-playlist', ['Friday', 'Monday']],
       ['queued', 'in-queue', []],
       ['both', 'in-playlist-and-queue', ['Friday']],
-      ['nameless', 'in-playlist', []],
+      ['withoutId', 'in-playlist', []],
       [ids.at(-1), 'error', false],
     ],
   );
@@ -122,8 +122,12 @@ test('a library file brings its songs to another computer, pointed at the files 
   chooseLibrary(library);
   put('There/here.mp4');
   put('Here/Moved.mp4');
-  const { title: _, ...untitled } = { ...written[0], id: 'untitled' };
-  writeFileSync(file, JSON.stringify([...written, untitled, { ...written[0], id: 'bad', artist: {} }, written[0]]));
+  const withoutTitle = { ...written[0], id: 'untitled', title: undefined };
+  const withoutId = { ...written[0], id: undefined };
+  writeFileSync(
+    file,
+    JSON.stringify([...written, withoutTitle, withoutId, { ...written[0], id: 'bad', artist: {} }, written[0]]),
+  );
   await assert.rejects(readLibraryFile(file));
   assert.deepEqual(rows('SELECT id, folder, is_demo FROM videos ORDER BY rowid'), [
     { id: 'here', folder: 'There', is_demo: 0 },
