@@ -25,6 +25,9 @@ const songOrders: readonly Option<SongOrder>[] = [
   { value: 'artist-desc', label: 'Artist Z–A' },
 ];
 
+const FIRST_STEPS =
+  'Copy your MP4 and MP3 files into your media library folder, then click Add Media. Folders of songs are added with Add Folder.';
+
 const ImportProgressPanel = ({ progress: { processed, total } }: { progress: Progress }) => (
   <div className="rounded-card border border-line bg-surface px-4 py-3">
     <p className="mb-2 tabular-nums">
@@ -131,6 +134,7 @@ export const MediaLibraryScreen = () => {
       <SongTable
         songs={shown}
         genres={genres}
+        help={library.isEmpty ? FIRST_STEPS : undefined}
         selected={selected}
         onSelect={setSelected}
         onEdit={(song) => setDraft(draftOf(song))}

@@ -1,7 +1,7 @@
 import { Pencil } from 'lucide-react';
 import { useMemo } from 'react';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
-import { Checkbox, type Column, IconButton, VirtualTable } from '../../ui/index.ts';
+import { Checkbox, type Column, EmptyState, IconButton, VirtualTable } from '../../ui/index.ts';
 import { FileKindIcon } from './file-kind-icon.tsx';
 import { genreNames, genresText, lengthText } from './song-details.ts';
 
@@ -9,6 +9,7 @@ import { genreNames, genresText, lengthText } from './song-details.ts';
 export const SongTable = ({
   songs,
   genres,
+  help,
   selected,
   onSelect,
   onEdit,
@@ -16,6 +17,8 @@ export const SongTable = ({
   /** As they are to be shown. */
   songs: readonly Song[];
   genres: readonly Genre[];
+  /** What to do while there are no songs. */
+  help?: string | undefined;
   selected: ReadonlySet<string>;
   onSelect: (selected: ReadonlySet<string>) => void;
   onEdit: (song: Song) => void;
@@ -54,8 +57,13 @@ export const SongTable = ({
       width: '1.25rem',
       cell: ({ filename }) => <FileKindIcon path={filename} />,
     },
-    { id: 'title', title: 'Title', width: 'minmax(0, 3fr)', cell: ({ title }) => title },
-    { id: 'artist', title: 'Artist', width: 'minmax(0, 2fr)', cell: ({ artist }) => artist || '—' },
+    { id: 'title', title: 'Title', width: 'minmax(0, 3fr)', cell: ({ title }) => <span title={title}>{title}</span> },
+    {
+      id: 'artist',
+      title: 'Artist',
+      width: 'minmax(0, 2fr)',
+      cell: ({ artist }) => (artist ? <span title={artist}>{artist}</span> : '—'),
+    },
     { id: 'length', title: 'Length', width: '4rem', align: 'end', cell: ({ duration }) => lengthText(duration) },
     { id: 'genres', title: 'Genres', width: 'minmax(0, 1.5fr)', cell: (song) => genresText(song, names) },
     {
@@ -78,7 +86,7 @@ export const SongTable = ({
       onOpen={onEdit}
       onPick={pick}
       isPicked={({ id }) => selected.has(id)}
-      empty={<p className="px-4 py-12 text-center text-muted">No media found.</p>}
+      empty={<EmptyState title="No media found." text={help} />}
     />
   );
 };

@@ -5,6 +5,7 @@ import type { Genre, Song } from '../../../lib/common/library/song.ts';
 /** The songs, genres and folders that the library's screen shows, and how they are read anew. */
 export const useLibrary = () => {
   const [songs, setSongs] = useState<readonly Song[]>([]);
+  const [isRead, setIsRead] = useState(false);
   const [genres, setGenres] = useState<readonly Genre[]>([]);
   const [folders, setFolders] = useState<readonly MediaFolder[]>([]);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
@@ -15,6 +16,7 @@ export const useLibrary = () => {
       const [songs, genres] = await Promise.all([coreAPI.videos.list(), coreAPI.videos.getGenres()]);
       setSongs(songs ?? []);
       setGenres(genres ?? []);
+      setIsRead(true);
       setSelected(new Set());
     } catch (error) {
       console.error('The library could not be read:', error);
@@ -28,7 +30,16 @@ export const useLibrary = () => {
     );
   }, []);
 
-  return { songs, genres, folders, selected, setSelected, reload, reloadFolders };
+  return {
+    songs,
+    isEmpty: isRead && songs.length === 0,
+    genres,
+    folders,
+    selected,
+    setSelected,
+    reload,
+    reloadFolders,
+  };
 };
 
 export type Library = ReturnType<typeof useLibrary>;

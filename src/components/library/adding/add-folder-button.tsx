@@ -8,7 +8,7 @@ import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { AddFolderDialog, ConfirmFoldersDialog, type FolderChoice, type FolderPlan } from './add-folder-dialogs.tsx';
 import { folderSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
-import type { FollowImport } from './use-import-progress.ts';
+import { type FollowImport, sayImported } from './use-import-progress.ts';
 
 const sayNotAdded = (description: string) =>
   toast({ title: 'Could not add the folders', description, variant: 'destructive' });
@@ -62,7 +62,7 @@ export const AddFolderButton = ({
           sayNotAdded(answer.message);
           return;
         }
-        toast(folderSummary(answer, paths.length));
+        sayImported(folderSummary(answer, paths.length));
         await reload();
         reloadFolders();
       } catch (error) {

@@ -7,7 +7,7 @@ import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { AddMediaDialog, type MediaChoice, newMediaChoice } from './add-media-dialog.tsx';
 import { mediaSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
-import type { FollowImport } from './use-import-progress.ts';
+import { type FollowImport, sayImported } from './use-import-progress.ts';
 
 /** Adds files that lie loose in the media library folder. */
 export const AddMediaButton = ({
@@ -38,7 +38,7 @@ export const AddMediaButton = ({
           toast({ title: 'Songs are still being added', description: answer.message, variant: 'destructive' });
           return;
         }
-        toast(mediaSummary(answer));
+        sayImported(mediaSummary(answer));
       } catch (error) {
         toast({ title: 'Could not add the files', description: errorMessage(error), variant: 'destructive' });
       }

@@ -1,5 +1,10 @@
 import { useState } from 'react';
+import { toast } from '../../../ui/index.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
+import type { ImportSummary } from './import-summary.ts';
+
+/** An import can take minutes: what became of it stays for a host who looked away. */
+export const sayImported = (summary: ImportSummary) => toast({ ...summary, seconds: 20 });
 
 export interface Progress {
   readonly processed: number;

@@ -1,9 +1,10 @@
 import { Link2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
 import { placeOf } from '../../../../lib/common/library/song.ts';
-import { Button, toast } from '../../../ui/index.ts';
+import { Button, type ToastAction, toast } from '../../../ui/index.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { FileLinksDialog } from './file-links-dialog.tsx';
 import {
@@ -19,7 +20,8 @@ import {
 } from './file-report.ts';
 import { RepairDialog } from './repair-dialog.tsx';
 
-const sayFailed = (title: string, description: string) => toast({ title, description, variant: 'destructive' });
+const sayFailed = (title: string, description: string, action?: ToastAction) =>
+  toast({ title, description, variant: 'destructive', ...(action && { action }) });
 
 /** Looks once for songs whose files were renamed or moved, and mends their links with the host. */
 export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => {
@@ -28,6 +30,7 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
   const [pending, setPending] = useState<readonly HealedEntry[] | null>(null);
   const [repairing, setRepairing] = useState(false);
   const [open, setOpen] = useState(false);
+  const navigate = useNavigate();
 
   useEffect(() => {
     let shown = true;
@@ -35,7 +38,11 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
       try {
         const plan = await coreAPI.videos.checkFiles();
         if (!plan || !shown) return;
-        if ('error' in plan) return sayFailed('Could not check media files', plan.error);
+        if ('error' in plan) {
+          // As a rule there is no media library folder yet, or its drive is not connected.
+          const action = { label: 'Go to Settings', onClick: () => navigate('/settings') };
+          return sayFailed('Could not check media files', plan.error, action);
+        }
         if (plan.truncated) {
           sayFailed(
             'Your media library folder is very large',
@@ -54,7 +61,7 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
     return () => {
       shown = false;
     };
-  }, []);
+  }, [navigate]);
 
   const change = (next: (report: FileReport) => FileReport) => setReport((report) => report && next(report));
 
