@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { userDataPath } from './paths.ts';
 
@@ -23,20 +23,23 @@ const keyFromSystem = (): Buffer | undefined => {
 };
 
 /** Where the system has no such safe: a file of this user's alone, outside the database and its backups. */
-const keyFromFile = (): Buffer => {
-  const path = userDataPath('secrets.key');
-  try {
-    return readFileSync(path);
-  } catch {
-    const key = randomBytes(32);
-    writeFileSync(path, key, { mode: 0o600 });
-    return key;
-  }
+const keyFile = userDataPath('secrets.key');
+
+const newKeyFile = (): Buffer => {
+  const key = randomBytes(32);
+  writeFileSync(keyFile, key, { mode: 0o600 });
+  return key;
 };
+
+/**
+ * A key that was once put into the file stays the right one. On Linux the system's safe can refuse a key and yet hand it out
+ * later, to another run.
+ */
+const findKey = (): Buffer => (existsSync(keyFile) ? readFileSync(keyFile) : (keyFromSystem() ?? newKeyFile()));
 
 let key: Buffer | undefined;
 const secretKey = (): Buffer => {
-  key ??= keyFromSystem() ?? keyFromFile();
+  key ??= findKey();
   return key;
 };
 
