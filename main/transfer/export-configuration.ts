@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { backup } from 'node:sqlite';
@@ -29,10 +29,10 @@ const writeInThread = (job: WriterJob) =>
  * before the dialog opens, and later changes do not reach it.
  */
 export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Promise<ExportAnswer> => {
-  const folder = await mkdtemp(join(tmpdir(), 'tavelo-export-'));
   try {
     if (!db) throw new Error('The database is not open');
-    const snapshot = join(folder, 'snapshot.db');
+    await using folder = await mkdtempDisposable(join(tmpdir(), 'tavelo-export-'));
+    const snapshot = join(folder.path, 'snapshot.db');
     const facts = {
       exportDate: new Date().toISOString(),
       appVersion: applicationVersion,
@@ -55,7 +55,5 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
   } catch (error) {
     console.error('Export error:', error);
     return { success: false, error: errorMessage(error) };
-  } finally {
-    await rm(folder, { recursive: true, force: true });
   }
 };

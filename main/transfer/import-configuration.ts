@@ -37,6 +37,7 @@ const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Conf
       `Exported from: ${versionOf(metadata) ?? 'Unknown'}`,
     ].join('\n'),
     buttons: ['Yes, Delete & Import', 'Cancel'],
+    defaultId: 1,
     cancelId: 1,
   })) === 0;
 

@@ -102,12 +102,12 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
     const file = await readExport(path);
     if (!isPlaylistFile(file)) throw new Error(NOT_A_PLAYLIST);
     const { playlist, videos } = file;
+    refuseLoaded(playlist.name);
     const metadata = file.metadata ?? {};
     const required = Array.isArray(metadata.requiredVideos) ? texts(metadata.requiredVideos) : [];
     const version = versionOf(metadata);
     const declined = version && (await acceptVersion(ask, version));
     if (declined) return declined;
-    refuseLoaded(playlist.name);
     if (!(await confirm(ask, file, required.length))) return { success: false, canceled: true };
 
     const startedMeanwhile = phoneGameRefusal();
