@@ -98,7 +98,7 @@ const runCase = async (one: Case, { killAfter, blocks }: Trouble = {}) => {
   copyFileSync(at(one.earlier), written);
   const command = [process.execPath, ...process.execArgv, program, one.operation, one.picks ? at(one.picks) : written];
   const child = spawn('sh', ['-c', 'ulimit -f "$0" && exec "$@"', `${blocks ?? 'unlimited'}`, ...command], {
-    env: { ...process.env, TAVELO_BINGO_USER_DATA: folder },
+    env: { ...process.env, TAVELO_BINGO_USER_DATA: folder, TMPDIR: folder },
     stdio: ['ignore', 'pipe', 'ignore'],
   });
   const exited = once(child, 'exit');
