@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { Button, Dialog, Input } from '../../ui/index.ts';
+import { Button, Input } from '../../ui/index.ts';
+import { FormDialog } from './form-dialog.tsx';
 import { useOneAtATime } from './use-one-at-a-time.ts';
 
 export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
@@ -19,24 +20,17 @@ export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
   return (
     <>
       <Button onClick={() => setOpen(true)}>Add Genre</Button>
-      <Dialog
+      <FormDialog
         open={open}
         onClose={close}
         onSubmit={add}
         focusFirst={field}
         title="Add Genre"
         size="small"
-        footer={
-          <>
-            <Button onClick={close}>Cancel</Button>
-            <Button type="submit" look="main">
-              Add
-            </Button>
-          </>
-        }
+        submit="Add"
       >
         <Input ref={field} aria-label="Genre name" placeholder="Genre name" value={name} onChange={setName} />
-      </Dialog>
+      </FormDialog>
     </>
   );
 };

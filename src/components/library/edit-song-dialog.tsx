@@ -2,7 +2,8 @@ import clsx from 'clsx';
 import { Check } from 'lucide-react';
 import { useRef } from 'react';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
-import { Button, Dialog, Field, Input, toast, useLastValue } from '../../ui/index.ts';
+import { Field, Input, toast, useLastValue } from '../../ui/index.ts';
+import { FormDialog } from './form-dialog.tsx';
 import { genreIdsOf } from './song-details.ts';
 import { SongPreview } from './song-preview.tsx';
 import { useOneAtATime } from './use-one-at-a-time.ts';
@@ -67,20 +68,13 @@ export const EditSongDialog = ({
   const { song, title, artist, genreIds } = draft;
   const close = () => onChange(null);
   return (
-    <Dialog
+    <FormDialog
       open={current !== null}
       onClose={close}
       onSubmit={save}
       focusFirst={titleField}
       title="Edit Media"
-      footer={
-        <>
-          <Button onClick={close}>Cancel</Button>
-          <Button type="submit" look="main">
-            Save
-          </Button>
-        </>
-      }
+      submit="Save"
     >
       <div className="flex flex-col gap-5">
         <SongPreview song={song} open={current !== null} player={player} />
@@ -105,6 +99,6 @@ export const EditSongDialog = ({
           </div>
         </fieldset>
       </div>
-    </Dialog>
+    </FormDialog>
   );
 };

@@ -3,6 +3,7 @@ import { Folder } from 'lucide-react';
 import type { FolderDescription, FolderToAdd } from '../../../../lib/common/library/media-folders.ts';
 import { Button, Checkbox, Dialog, useLastValue } from '../../../ui/index.ts';
 import { TickTable, tickTableHeight } from '../tick-table.tsx';
+import { PickDialog } from './pick-dialog.tsx';
 
 /** The folders of the library, and which of them the host has picked so far. */
 export interface FolderChoice {
@@ -11,6 +12,9 @@ export interface FolderChoice {
   readonly truncated: boolean;
   readonly ticked: ReadonlySet<string>;
 }
+
+const NO_FOLDERS =
+  'No folder inside your media library folder holds MP4 or MP3 files. Put your playlist folders inside it, then click Add Folder again. Songs that sit loose in the media library folder are added with Add Media.';
 
 const songCount = (files: number): string => (files === 1 ? '1 song' : `${files} songs`);
 
@@ -30,37 +34,16 @@ export const AddFolderDialog = ({
   const withSongs = new Set(folders.filter(({ files }) => files > 0).map(({ folder }) => folder));
   const allTicked = withSongs.isSubsetOf(ticked);
   const tick = (ticked: ReadonlySet<string>) => onChange({ ...choice, ticked });
-  const frame = {
-    open: current !== null,
-    onClose: () => onChange(null),
-    title: 'Add Folder',
-    description: 'The folders inside your media library folder that hold MP4 or MP3 files. Tick the ones to add.',
-  };
-  if (withSongs.size === 0) {
-    return (
-      <Dialog {...frame} footer={<Button onClick={frame.onClose}>Close</Button>}>
-        <p className="text-warning-ink">
-          No folder inside your media library folder holds MP4 or MP3 files. Put your playlist folders inside it, then
-          click Add Folder again. Songs that sit loose in the media library folder are added with Add Media.
-        </p>
-      </Dialog>
-    );
-  }
   return (
-    <Dialog
-      {...frame}
-      footer={
-        <>
-          <Button onClick={frame.onClose}>Cancel</Button>
-          <Button
-            look="main"
-            disabled={ticked.size === 0}
-            onClick={() => onNext(folders.map(({ folder }) => folder).filter((folder) => ticked.has(folder)))}
-          >
-            Next
-          </Button>
-        </>
-      }
+    <PickDialog
+      open={current !== null}
+      onClose={() => onChange(null)}
+      title="Add Folder"
+      description="The folders inside your media library folder that hold MP4 or MP3 files. Tick the ones to add."
+      nothing={withSongs.size === 0 && NO_FOLDERS}
+      next="Next"
+      disabled={ticked.size === 0}
+      onNext={() => onNext(folders.map(({ folder }) => folder).filter((folder) => ticked.has(folder)))}
     >
       <div className="flex flex-col" style={tickTableHeight(folders.length)}>
         <TickTable
@@ -99,7 +82,7 @@ export const AddFolderDialog = ({
           Settings to see the rest.
         </p>
       )}
-    </Dialog>
+    </PickDialog>
   );
 };
 

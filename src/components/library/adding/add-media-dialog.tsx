@@ -1,8 +1,9 @@
 import clsx from 'clsx';
 import type { LooseFile } from '../../../../lib/common/library/import.ts';
-import { Badge, Button, Checkbox, Dialog, SearchField, useLastValue } from '../../../ui/index.ts';
+import { Badge, Checkbox, SearchField, useLastValue } from '../../../ui/index.ts';
 import { FileKindIcon } from '../file-kind-icon.tsx';
 import { TickTable, tickTableHeight } from '../tick-table.tsx';
+import { PickDialog } from './pick-dialog.tsx';
 
 /** The files lying loose in the library folder, and which of them the host has picked so far. */
 export interface MediaChoice {
@@ -23,6 +24,9 @@ const introduction = (
     <strong className="text-ink">Add Folder</strong>.
   </>
 );
+
+const NO_FILES =
+  'There are no MP4 or MP3 files in your media library folder. Copy your files into it, then click Add Media again.';
 
 const addLabel = (files: number): string => {
   if (files === 0) return 'Add';
@@ -99,39 +103,18 @@ export const AddMediaDialog = ({
   const choice = useLastValue(current);
   if (!choice) return null;
   const { files, ticked } = choice;
-  const frame = {
-    open: current !== null,
-    onClose: () => onChange(null),
-    title: 'Add Media',
-    description: introduction,
-  };
-  if (files.length === 0) {
-    return (
-      <Dialog {...frame} footer={<Button onClick={frame.onClose}>Close</Button>}>
-        <p className="text-warning-ink">
-          There are no MP4 or MP3 files in your media library folder. Copy your files into it, then click Add Media
-          again.
-        </p>
-      </Dialog>
-    );
-  }
   return (
-    <Dialog
-      {...frame}
-      footer={
-        <>
-          <Button onClick={frame.onClose}>Cancel</Button>
-          <Button
-            look="main"
-            disabled={ticked.size === 0}
-            onClick={() => onAdd(files.map(({ path }) => path).filter((path) => ticked.has(path)))}
-          >
-            {addLabel(ticked.size)}
-          </Button>
-        </>
-      }
+    <PickDialog
+      open={current !== null}
+      onClose={() => onChange(null)}
+      title="Add Media"
+      description={introduction}
+      nothing={files.length === 0 && NO_FILES}
+      next={addLabel(ticked.size)}
+      disabled={ticked.size === 0}
+      onNext={() => onAdd(files.map(({ path }) => path).filter((path) => ticked.has(path)))}
     >
       <FileChoice choice={choice} onChange={onChange} />
-    </Dialog>
+    </PickDialog>
   );
 };

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
-import { Button, Dialog, Field, NumberInput, useLastValue } from '../../../ui/index.ts';
+import { Button, Field, NumberInput, useLastValue } from '../../../ui/index.ts';
+import { FormDialog } from '../form-dialog.tsx';
 import { SongPreview } from '../song-preview.tsx';
 import { type Entry, titleOf } from './playlist-draft.ts';
 
@@ -35,7 +36,7 @@ export const StartTimeDialog = ({
   const { entry, minutes, seconds } = timing;
   const close = () => onChange(null);
   return (
-    <Dialog
+    <FormDialog
       open={current !== null}
       onClose={close}
       onSubmit={() => {
@@ -43,14 +44,7 @@ export const StartTimeDialog = ({
         close();
       }}
       title={`Start Time — ${titleOf(entry)}`}
-      footer={
-        <>
-          <Button onClick={close}>Cancel</Button>
-          <Button type="submit" look="main">
-            Save
-          </Button>
-        </>
-      }
+      submit="Save"
     >
       <SongPreview
         song={{ id: entry.videoId, filename: entry.videoInfo?.filename ?? '' }}
@@ -78,6 +72,6 @@ export const StartTimeDialog = ({
           Set to Current Time
         </Button>
       </div>
-    </Dialog>
+    </FormDialog>
   );
 };

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
-import { Button, Dialog, Input, useLastValue } from '../../../ui/index.ts';
+import { Input, useLastValue } from '../../../ui/index.ts';
+import { FormDialog } from '../form-dialog.tsx';
 
 export interface PlaylistCopy {
   readonly id: string;
@@ -21,21 +22,14 @@ export const DuplicateDialog = ({
   if (!copy) return null;
   const close = () => onChange(null);
   return (
-    <Dialog
+    <FormDialog
       open={current !== null}
       onClose={close}
       onSubmit={onDuplicate}
       focusFirst={field}
       size="small"
       title="Duplicate Playlist"
-      footer={
-        <>
-          <Button onClick={close}>Cancel</Button>
-          <Button type="submit" look="main">
-            Duplicate
-          </Button>
-        </>
-      }
+      submit="Duplicate"
     >
       <Input
         ref={field}
@@ -43,6 +37,6 @@ export const DuplicateDialog = ({
         value={copy.newName}
         onChange={(newName) => onChange({ ...copy, newName })}
       />
-    </Dialog>
+    </FormDialog>
   );
 };
