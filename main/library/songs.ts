@@ -64,10 +64,9 @@ export const deleteSong = (id: string): DeleteAnswer => {
   return { success: true };
 };
 
-/** Deletes what may go of a selection, and tells why the others stayed. */
-export const deleteSongs = (ids: readonly string[]): DeletedSongs => {
-  const outcome: DeletedSongs = { success: Array.isArray(ids), deleted: 0, blocked: [], missing: 0 };
-  for (const id of outcome.success ? ids : []) {
+const deleteEach = (ids: readonly string[]): DeletedSongs => {
+  const outcome: DeletedSongs = { success: true, deleted: 0, blocked: [], missing: 0 };
+  for (const id of ids) {
     let song: Pick<Song, 'title' | 'artist'> | undefined;
     try {
       song = row<Pick<Song, 'title' | 'artist'>>('SELECT title, artist FROM videos WHERE id = ?', id);
@@ -92,6 +91,13 @@ export const deleteSongs = (ids: readonly string[]): DeletedSongs => {
   }
   return outcome;
 };
+
+/**
+ * Deletes what may go of a selection, and tells why the others stayed. They are written to the disk together: one by one,
+ * thousands would hold the core, and the venue screen with it, for seconds.
+ */
+export const deleteSongs = (ids: readonly string[]): DeletedSongs =>
+  Array.isArray(ids) ? transaction(() => deleteEach(ids)) : { success: false, deleted: 0, blocked: [], missing: 0 };
 
 /** Without a media library folder only a song of Demo Night has a path. */
 export const songPath = (id: string): string | null => {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import type { KeptSong } from '../../../lib/common/library/delete-songs.ts';
 import { Button, Dialog, useLastValue } from '../../ui/index.ts';
 import { blockedGroups, type DeleteReport, deleteTitle } from './delete-summary.ts';
+import { GrowingList } from './growing-list.tsx';
 
 const Group = <Blocked extends { readonly id: string }>({
   heading,
@@ -18,11 +19,9 @@ const Group = <Blocked extends { readonly id: string }>({
     <section>
       <h3 className="font-semibold text-lead">{heading}</h3>
       {text}
-      <ul className="wrap-anywhere mt-2 flex select-text flex-col gap-1.5">
-        {songs.map((song) => (
-          <li key={song.id}>{children(song)}</li>
-        ))}
-      </ul>
+      <GrowingList rows={songs} className="wrap-anywhere mt-2 flex select-text flex-col gap-1.5">
+        {children}
+      </GrowingList>
     </section>
   );
 

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
 import { placeOf } from '../../../../lib/common/library/song.ts';
 import { Button, Dialog } from '../../../ui/index.ts';
+import { GrowingList } from '../growing-list.tsx';
 import { entriesIn, type FileReport, foundPlace, needsAttention, oldPlace } from './file-report.ts';
-import { GrowingList } from './growing-list.tsx';
 
 const Section = <Entry extends RepairEntry>({
   heading,

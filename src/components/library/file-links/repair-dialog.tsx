@@ -1,7 +1,7 @@
 import type { HealedEntry } from '../../../../lib/common/library/repair.ts';
 import { Button, Dialog, useLastValue } from '../../../ui/index.ts';
+import { GrowingList } from '../growing-list.tsx';
 import { foundPlace, oldPlace } from './file-report.ts';
-import { GrowingList } from './growing-list.tsx';
 
 /** Asks before any song is pointed at another file. */
 export const RepairDialog = ({

@@ -11,7 +11,7 @@ export const GrowingList = <Row extends { readonly id: string }>({
 }: {
   rows: readonly Row[];
   className: string;
-  rowClassName: string;
+  rowClassName?: string;
   children: (row: Row) => ReactNode;
 }) => {
   const [drawn, setDrawn] = useState(STEP);
