@@ -2,7 +2,9 @@ import assert from 'node:assert/strict';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { buffer } from 'node:stream/consumers';
 import { after, test } from 'node:test';
+import yazl from 'yazl';
 import { replaceFile } from '../files/replace-file.ts';
 import { readExport, writeArchive } from './archive.ts';
 
@@ -29,6 +31,12 @@ test('what is no archive of ours says why, and leaves nothing behind', async () 
   await writeArchive(at('climbing.zip'), [{ name: 'xx/data.json', text: ['{}'] }]);
   writeFileSync(at('climbing.zip'), readFileSync(at('climbing.zip'), 'latin1').replaceAll('xx/', '../'), 'latin1');
   await assert.rejects(readExport(at('climbing.zip')), /invalid relative path/);
+
+  const loose = new yazl.ZipFile();
+  loose.addBuffer(Buffer.from('{"songs":16}'), 'data.json', { compress: false });
+  loose.end();
+  writeFileSync(at('spoilt.zip'), (await buffer(loose.outputStream)).toString('latin1').replace('16', '61'), 'latin1');
+  await assert.rejects(readExport(at('spoilt.zip')), /^Error: This file is damaged\./);
 
   const whole = readFileSync(at('other.zip'));
   writeFileSync(at('cut.zip'), whole.subarray(0, whole.length - 30));

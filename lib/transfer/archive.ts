@@ -2,7 +2,9 @@ import { constants } from 'node:buffer';
 import { createWriteStream } from 'node:fs';
 import { readFile, stat } from 'node:fs/promises';
 import { Readable } from 'node:stream';
+import { buffer } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
+import { crc32 } from 'node:zlib';
 import yauzl from 'yauzl';
 import yazl from 'yazl';
 
@@ -45,9 +47,9 @@ const readDataEntry = async (path: string): Promise<string> => {
     for await (const entry of archive.eachEntry()) {
       if (entry.fileName !== 'data.json') continue;
       if (entry.uncompressedSize > LONGEST_TEXT) throw tooLarge();
-      const pieces: Buffer[] = [];
-      for await (const piece of await archive.openReadStreamPromise(entry)) pieces.push(piece as Buffer);
-      return Buffer.concat(pieces).toString('utf8');
+      const data = await buffer(await archive.openReadStreamPromise(entry));
+      if (crc32(data) !== entry.crc32) throw new Error('This file is damaged. Copy it from the other computer again.');
+      return data.toString('utf8');
     }
     throw new Error('No data.json found in ZIP');
   } finally {
