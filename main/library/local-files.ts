@@ -38,7 +38,11 @@ export const libraryFileFinder = (library: string | null): ((filename: unknown) 
 
 /** Whether the file of the song of exactly this name exists; `otherwise` judges a name that is no song's. */
 export const videoFilePresent = (filename: string, otherwise: (filename: string) => boolean): boolean => {
-  const song = row<SongFile>('SELECT filename, folder, is_demo FROM videos WHERE filename = ? LIMIT 1', filename);
+  // File names are indexed by their small letters alone.
+  const song = row<SongFile>(
+    'SELECT filename, folder, is_demo FROM videos WHERE lower(filename) = lower(?1) AND filename = ?1 LIMIT 1',
+    filename,
+  );
   if (!song) return otherwise(filename);
   const path = videoFullPath(song);
   return !!path && existsSync(path);

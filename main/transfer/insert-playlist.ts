@@ -55,7 +55,7 @@ const settleSongs = (songs: readonly Row[]) => {
   let added = 0;
   for (const song of songs) {
     const known = row<{ id: string }>(
-      'SELECT id FROM videos WHERE filename = ? LIMIT 1',
+      'SELECT id FROM videos WHERE lower(filename) = lower(?1) AND filename = ?1 LIMIT 1',
       (song.filename ?? null) as SQLInputValue,
     );
     if (!known) added += 1;
