@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { type Application, newDataFolder, startApplication, until } from '../support/application.ts';
+import { type Application, createAccount, newDataFolder, startApplication, until } from '../support/application.ts';
 import { sound } from '../support/media-library.ts';
 
 const data = newDataFolder();
@@ -21,14 +21,7 @@ test('a new host gets from the first start to printed cards and the game on the 
   app = await startApplication({ data });
   const page = await app.window('/dist/index.html');
 
-  await page.getByRole('button', { name: 'Create an Account' }).click();
-  await page.getByLabel('Business name').fill('The Crown');
-  await page.getByLabel('First name').fill('Ana');
-  await page.getByLabel('Last name').fill('Silva');
-  await page.getByLabel('Email').fill('ana@crown.example');
-  await page.getByLabel('Choose a password').fill('sixteen songs');
-  await page.keyboard.press('Enter');
-  await page.getByRole('heading', { name: 'The Crown' }).waitFor();
+  await createAccount(page);
 
   app.willChoose(videos);
   await page.getByRole('link', { name: 'Settings' }).click();

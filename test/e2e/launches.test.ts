@@ -1,7 +1,15 @@
 import assert from 'node:assert/strict';
 import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { launch, lookInto, newDataFolder, startApplication } from '../support/application.ts';
+import {
+  createAccount,
+  forgetBrowser,
+  launch,
+  lookInto,
+  newDataFolder,
+  startApplication,
+} from '../support/application.ts';
 
 const data = newDataFolder();
 after(() => rm(data, { recursive: true, force: true, maxRetries: 5 }));
@@ -43,6 +51,27 @@ test('a launch during the quit starts the application again', async () => {
   assert.equal((await app.ended).code, 0);
   const [console] = (await lookInto(data)).windows();
   await console?.close();
+});
+
+test('a restored backup opens in a new copy of the same launch, with the host signed in', async () => {
+  const app = await startApplication({ data, parameters: ['--demo'] });
+  const page = await app.window('/dist/index.html');
+  await createAccount(page);
+  await page.getByRole('link', { name: 'Backup & Restore' }).click();
+  app.willChoose(join(data, 'Friday 23.12'));
+  await page.getByRole('button', { name: 'Back Up Now' }).click();
+  await page.getByText('Friday 23.12.db').waitFor();
+  await page.evaluate("coreAPI.playlists.save({ name: 'Too much', videos: [] })");
+
+  app.willChoose(join(data, 'Friday 23.12.db'));
+  await page.getByRole('button', { name: 'Restore from Backup' }).click();
+  forgetBrowser(data);
+  await page.getByRole('button', { name: 'Restore & Restart' }).click();
+  assert.equal((await app.ended).code, 0);
+  const restored = await (await lookInto(data)).window('/dist/index.html');
+  await restored.getByRole('heading', { name: 'The Crown' }).waitFor();
+  assert.deepEqual(await restored.evaluate('coreAPI.playlists.list()'), []);
+  await restored.close();
 });
 
 test('the console comes back when the browser breaks down, and closing it quits', async () => {

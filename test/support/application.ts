@@ -75,6 +75,9 @@ export const until = async <Value>(look: () => Value | undefined | Promise<Value
   throw new Error(`Waited in vain for ${what}`);
 };
 
+/** Before another copy starts on the folder: nobody is to look into the browser of the one before. */
+export const forgetBrowser = (data: string) => rmSync(portFile(data), { force: true });
+
 /** Looks into the windows of the application that runs on this folder, whoever started it. */
 export const lookInto = async (data: string): Promise<Windows> => {
   const connect = async (): Promise<Browser | undefined> => {
@@ -108,7 +111,7 @@ const putChooser = (folder: string) => {
 export const startApplication = async (options: LaunchOptions = {}): Promise<Application> => {
   const data = options.data ?? newDataFolder();
   const willChoose = putChooser(programs(data));
-  rmSync(portFile(data), { force: true });
+  forgetBrowser(data);
   const launched = launch({ ...options, data });
   const stop = async () => {
     launched.kill();
@@ -120,4 +123,16 @@ export const startApplication = async (options: LaunchOptions = {}): Promise<App
     await stop();
     throw new Error(`The application did not start:\n${launched.log()}`, { cause: error });
   }
+};
+
+/** Creates the account of a new host, as they would, and waits until they are at Home. */
+export const createAccount = async (page: Page) => {
+  await page.getByRole('button', { name: 'Create an Account' }).click();
+  await page.getByLabel('Business name').fill('The Crown');
+  await page.getByLabel('First name').fill('Ana');
+  await page.getByLabel('Last name').fill('Silva');
+  await page.getByLabel('Email').fill('ana@crown.example');
+  await page.getByLabel('Choose a password').fill('sixteen songs');
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'The Crown' }).waitFor();
 };
