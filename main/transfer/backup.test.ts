@@ -32,6 +32,16 @@ test('a backup brings everything back, over a safety copy of what was there', as
   assert.equal(saved.prepare('SELECT name FROM playlists').get()?.name, 'after');
 });
 
+test('a backup that another program worked on comes back as a file that is complete by itself', async () => {
+  await backUpTo(at('good.db'));
+  {
+    using elsewhere = new DatabaseSync(at('good.db'));
+    elsewhere.exec('PRAGMA journal_mode = WAL');
+  }
+  await restoreFrom(at('good.db'));
+  assert.deepEqual(row('PRAGMA journal_mode'), { journal_mode: 'delete' });
+});
+
 test('the live file is no place for a backup, however it is named', async () => {
   symlinkSync(dbPath, at('link.db'));
   linkSync(dbPath, at('same.db'));

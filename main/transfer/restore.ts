@@ -24,10 +24,12 @@ const checkTables = (path: string) => {
   if (!known.get()) throw new Error('missing Tavelo Bingo tables');
 };
 
-const checkIntegrity = (path: string) => {
+const checkCopy = (path: string) => {
   using copy = new DatabaseSync(path);
   const finding = copy.prepare('PRAGMA integrity_check(1)').get()?.integrity_check;
   if (finding !== 'ok') throw new Error(String(finding));
+  // Another program may have left the backup with a journal that keeps new rows out of the file, and of copies of it.
+  copy.exec('PRAGMA journal_mode = DELETE');
 };
 
 /** A copy that was cut off has its journal beside it, which must never meet another copy. */
@@ -72,7 +74,7 @@ export const restoreDatabase = async (
     if (answer !== 0) return { success: false, canceled: true };
 
     await copyBackup(path, copy);
-    const damaged = findFault(() => checkIntegrity(copy));
+    const damaged = findFault(() => checkCopy(copy));
     if (damaged) return damaged;
     const startedMeanwhile = phoneGameRefusal('restore the backup');
     if (startedMeanwhile) return startedMeanwhile;
