@@ -36,6 +36,12 @@ const gather = (playlist: Row & { name: string }) => {
   return { data, note: requiredVideosText({ playlistName, exportDate, appVersion }, names) };
 };
 
+/** More would not fit into a file name together with what stands around it. */
+const MOST_CHARACTERS = 200;
+
+const fileName = (playlistName: string) =>
+  `tavelo-bingo-playlist-${playlistName.replaceAll(/[^A-Za-z0-9]/g, '_').slice(0, MOST_CHARACTERS)}-${today()}.zip`;
+
 /** Writes one playlist with its songs' details and its cards to a file the host picks. */
 export const exportPlaylist = async (id: string, { chooseSaveFile }: HostDialogs): Promise<SavedAnswer> => {
   try {
@@ -44,7 +50,7 @@ export const exportPlaylist = async (id: string, { chooseSaveFile }: HostDialogs
     const { data, note } = gather(playlist);
 
     const path = await chooseSaveFile({
-      defaultPath: `tavelo-bingo-playlist-${playlist.name.replaceAll(/[^A-Za-z0-9]/g, '_')}-${today()}.zip`,
+      defaultPath: fileName(playlist.name),
       filters: ARCHIVE_FILTERS,
     });
     if (!path) return { success: false, canceled: true };
