@@ -1,5 +1,5 @@
+import { rmSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { backup } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
@@ -8,7 +8,7 @@ import type { ExportAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { CONFIGURATION_SECTIONS, type Row } from '../../lib/transfer/configuration-file.ts';
 import { db, rows } from '../database/index.ts';
-import { applicationVersion } from '../shell/index.ts';
+import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { WriterJob } from './configuration-writer.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { ARCHIVE_FILTERS, today } from './questions.ts';
@@ -24,6 +24,9 @@ const writeInThread = (job: WriterJob) =>
     writer.once('exit', () => reject(new Error('The export ended before it was complete.')));
   });
 
+/** An export that was killed leaves its copy of the database behind. */
+export const removeSnapshots = () => rmSync(userDataPath('exporting'), { recursive: true, force: true });
+
 /**
  * Writes this computer's whole set-up to a file the host picks. The file holds the moment of the press: a snapshot is taken
  * before the dialog opens, and later changes do not reach it.
@@ -31,7 +34,7 @@ const writeInThread = (job: WriterJob) =>
 export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Promise<ExportAnswer> => {
   try {
     if (!db) throw new Error('The database is not open');
-    await using folder = await mkdtempDisposable(join(tmpdir(), 'tavelo-export-'));
+    await using folder = await mkdtempDisposable(userDataPath('exporting', 'export-'));
     const snapshot = join(folder.path, 'snapshot.db');
     const facts = {
       exportDate: new Date().toISOString(),

@@ -1,13 +1,14 @@
 import { handle, relaunch } from '../shell/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { dialogsOf } from './dialogs.ts';
-import { exportConfiguration } from './export-configuration.ts';
+import { exportConfiguration, removeSnapshots } from './export-configuration.ts';
 import { exportPlaylist } from './export-playlist.ts';
 import { importConfiguration } from './import-configuration.ts';
 import { importPlaylist } from './import-playlist.ts';
 import { restoreDatabase } from './restore.ts';
 
 export const registerTransfer = () => {
+  removeSnapshots();
   handle('export-system-data', (caller) => exportConfiguration(dialogsOf(caller)));
   handle('import-system-data', (caller) => importConfiguration(dialogsOf(caller)));
   handle('backup-database', (caller) => backUpDatabase(dialogsOf(caller)));
