@@ -6,6 +6,8 @@ interface Pressed {
   ctrlKey: boolean;
   metaKey: boolean;
   altKey: boolean;
+  shiftKey: boolean;
+  button: number;
   preventDefault(): void;
 }
 
@@ -34,13 +36,17 @@ export function guardPage(): void {
     'keydown',
     (event) => {
       const key = event.key.toLowerCase();
-      const withCommand = (event.ctrlKey || event.metaKey) && 'wtnrpfugjhosde+-=0i'.includes(key);
+      const withCommand = (event.ctrlKey || event.metaKey) && /^([wtnrpfugjhosde+\-=0i]|f4)$/.test(key);
       const throughHistory = event.altKey && /^(arrow|home)/.test(key);
-      if (withCommand || throughHistory || /^f([1357]|1[0-2])$/.test(key)) event.preventDefault();
+      const taskManager = event.shiftKey && key === 'escape';
+      const alone = /^(browser.*|f([1357]|1[0-2]))$/.test(key);
+      if (withCommand || throughHistory || taskManager || alone) event.preventDefault();
     },
     { capture: true },
   );
   page.addEventListener('contextmenu', refuse);
+  // The thumb's buttons go back and forward, which would leave a page with all that was typed into it.
+  page.addEventListener('mouseup', (event) => event.button >= 3 && event.preventDefault(), { capture: true });
   page.addEventListener('wheel', (event) => event.ctrlKey && event.preventDefault(), { passive: false });
   // A file dropped beside the place that takes it would be opened in the application's stead.
   page.addEventListener('dragover', refuse);
