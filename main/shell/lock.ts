@@ -1,5 +1,4 @@
-import { createHash } from 'node:crypto';
-import { mkdirSync, realpathSync, rmSync } from 'node:fs';
+import { mkdirSync, rmSync, statSync } from 'node:fs';
 import { connect, createServer, type Server } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -16,8 +15,9 @@ const early: LaunchNote[] = [];
 /** A listening socket is the lock: the system takes it back however its owner ends. */
 const address = (): string => {
   mkdirSync(userDataFolder, { recursive: true });
-  const folder = createHash('sha256').update(realpathSync(userDataFolder)).digest('hex').slice(0, 24);
-  const name = `tavelo-bingo-${process.getuid?.() ?? 'user'}-${folder}`;
+  // By its place on the disk, a folder is the same under every path that leads to it.
+  const { dev, ino } = statSync(userDataFolder, { bigint: true });
+  const name = `tavelo-bingo-${process.getuid?.() ?? 'user'}-${dev}-${ino}`;
   if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
   return process.platform === 'linux' ? `\0${name}` : join(tmpdir(), name);
 };
