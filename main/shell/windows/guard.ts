@@ -36,11 +36,15 @@ export function guardPage(): void {
     'keydown',
     (event) => {
       const key = event.key.toLowerCase();
-      const withCommand = (event.ctrlKey || event.metaKey) && /^([wtnrpfugjhosde+\-=0i]|f4)$/.test(key);
+      // AltGr, which writes "@" or "€" on many keyboards, counts as Ctrl with Alt on Windows.
+      const withCommand = event.metaKey || (event.ctrlKey && !event.altKey);
+      const writing = event.shiftKey
+        ? /^([vz]$|arrow|home|end)/
+        : /^([acvxyzqm]$|arrow|home|end|enter|insert|backspace|del)/;
       const throughHistory = event.altKey && /^(arrow|home)/.test(key);
       const taskManager = event.shiftKey && key === 'escape';
       const alone = /^(browser.*|f([1357]|1[0-2]))$/.test(key);
-      if (withCommand || throughHistory || taskManager || alone) event.preventDefault();
+      if ((withCommand && !writing.test(key)) || throughHistory || taskManager || alone) event.preventDefault();
     },
     { capture: true },
   );
