@@ -36,6 +36,13 @@ test('a title that runs over its square adds no page', async () => {
   assert.equal((await draw({ cards })).pages, 1);
 });
 
+test('a portrait logo ends above the grid', async () => {
+  const onePixelByTwo =
+    'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAACCAAAAAC86un7AAAADElEQVR4nGNgYGAAAAAEAAH2FzhVAAAAAElFTkSuQmCC';
+  const { written } = await draw({ settings: { ...SEED_ROW, id: 1, logo_image_file: onePixelByTwo } });
+  assert.match(written, /^30 0 0 -60 15 85 cm$/m);
+});
+
 test('a damaged card fails the drawing by name', async () => {
   const cards = [{ cardNumber: 7, grid: [...grid(4).slice(1), []] }];
   await assert.rejects(draw({ cards }), /^Error: Card 7 is damaged and cannot be printed\./);

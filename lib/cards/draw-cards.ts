@@ -53,9 +53,11 @@ const boxOf = (width: number, align: 'center' | 'right') => ({ width, align, hei
 const drawHeader = (document: CardDocument, { settings, playlistName }: DrawnDeck, cardNumber: number, top: number) => {
   const { logo_image_file: logo, image_2_file: second } = settings;
   const pictureTop = top + 10;
-  if (logo) document.image(logo, PAGE_MARGIN, pictureTop, { width: IMAGE_WIDTH });
+  // Fitted both ways: a picture higher than it is wide would cover the songs of the first column.
+  const fit: [number, number] = [IMAGE_WIDTH, IMAGE_WIDTH];
+  if (logo) document.image(logo, PAGE_MARGIN, pictureTop, { fit });
   const secondLeft = logo ? PAGE_MARGIN + IMAGE_WIDTH + 10 : PAGE_MARGIN;
-  if (second) document.image(second, secondLeft, pictureTop, { width: IMAGE_WIDTH });
+  if (second) document.image(second, secondLeft, pictureTop, { fit });
 
   const centre = document.page.width / 2;
   const middle = top + HEADER_HEIGHT / 2;

@@ -128,14 +128,19 @@ const frameOf = ({ print, paper }: Deck, size: number, top: number) => {
 
 type Square = ReturnType<typeof frameOf>['squares'][number];
 
+/** A picture higher than it is wide would cover the songs of the first column. */
+const ABOVE_GRID = `max-height:${IMAGE_WIDTH}pt;object-fit:contain;object-position:0 0`;
+
 /** The logo, the second picture, and the box of the playlist's name: the same on every card at this height. */
 const headHtml = ({ print, paper, content, images }: Deck, top: number): string => {
   const pictureTop = top + 10;
   const secondLeft = images.has('logo') ? PAGE_MARGIN + IMAGE_WIDTH + 10 : PAGE_MARGIN;
   const box = place(paper.width - PAGE_MARGIN - HEAD_WIDTH, pictureTop, HEAD_WIDTH, HEADER_HEIGHT - 2);
+  const picture = (key: ImageKey, left: number) =>
+    images.has(key) ? image(key, `${place(left, pictureTop, IMAGE_WIDTH)};${ABOVE_GRID}`) : '';
   return [
-    images.has('logo') ? image('logo', place(PAGE_MARGIN, pictureTop, IMAGE_WIDTH)) : '',
-    images.has('image2') ? image('image2', place(secondLeft, pictureTop, IMAGE_WIDTH)) : '',
+    picture('logo', PAGE_MARGIN),
+    picture('image2', secondLeft),
     `<div class="head" style="${box}">`,
     lineHtml('name', content.playlistName, print.header.sizePt),
     content.headerText ? lineHtml('sub', content.headerText, print.sub.sizePt) : '',
