@@ -81,6 +81,8 @@ test('a refusal leaves the old deck and its marks untouched', async () => {
     [5, false, 100, /^Playlist must have at least 25 unique songs to generate 5×5 cards\.$/],
     [4, false, 0, /^The number of cards must be a whole number from 1 to 1000\./],
     [4, false, 1001, /from 1 to 1000/],
+    [-1, false, 100, /from 3×3 to 6×6/],
+    [4.5, false, 100, /from 3×3 to 6×6/],
   ];
   for (const [size, free, cards, message] of refusals) {
     setCardCount(cards);

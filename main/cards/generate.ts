@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { columnRuns, dealCard, FREE_CELL, songsNeeded } from '../../lib/cards/deal.ts';
 import type { DeckAnswer } from '../../lib/common/cards/deck.ts';
-import { type CardCell, gridLabel } from '../../lib/common/cards/grid.ts';
+import { type CardCell, gridLabel, isGridSize } from '../../lib/common/cards/grid.ts';
 import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
 import { rows, run, transaction } from '../database/index.ts';
 import { deckChanged } from './deck-changes.ts';
@@ -24,6 +24,7 @@ const songsOf = (playlistId: string) =>
  */
 export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, freeSquare?: unknown): DeckAnswer => {
   const size = gridSize || STANDARD_SIZE;
+  if (!isGridSize(size)) return { success: false, message: 'Cards have from 3×3 to 6×6 squares.' };
   const free = !!freeSquare;
   const cardCount = cardSettings().number_of_cards;
   if (!isCardCount(cardCount)) {

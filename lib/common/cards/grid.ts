@@ -17,5 +17,9 @@ export const isFreeCell = (cell: { id?: unknown } | null | undefined): boolean =
 /** "4×4", or "5×5★" with the free square. */
 export const gridLabel = (size: number, freeSquare: unknown): string => `${size}×${size}${freeSquare ? '★' : ''}`;
 
+/** The sizes that a card can be drawn in. */
+export const isGridSize = (size: unknown): size is number =>
+  Number.isInteger(size) && Number(size) >= 3 && Number(size) <= 6;
+
 /** Cards of 3 x 3 are for phones only. */
 export const isPrintableGrid = (size: number): boolean => size !== 3;
