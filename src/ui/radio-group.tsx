@@ -28,6 +28,7 @@ export const RadioGroup = <Value extends string>({
   className?: string;
 }) => {
   const name = useId();
+  const chosen = choices.some((choice) => choice.value === value);
   return (
     <fieldset className={clsx('min-w-0', className)}>
       <legend className="mb-2 font-semibold text-small">{label}</legend>
@@ -45,6 +46,8 @@ export const RadioGroup = <Value extends string>({
               name={name}
               disabled={choice.disabled}
               checked={choice.value === value}
+              // A dialog gives its focus to the first control: the arrow keys are to start at the choice made.
+              tabIndex={chosen && choice.value !== value ? -1 : undefined}
               onChange={() => onChange(choice.value)}
               className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-ground checked:border-7 checked:border-accent checked:bg-on-accent"
             />
