@@ -68,7 +68,7 @@ const twoThemes = {
   themes: [theme('tavelo-classic', 'Tavelo Classic'), theme('gold', 'Midnight Gold')],
 } as unknown as ThemeListAnswer;
 
-test('a deck prints in the theme chosen, its button tells how far it is, and problems are told once', async () => {
+test('a deck prints in the theme chosen, its button tells how far it is also to who comes back, and problems are told once', async () => {
   const asked: unknown[] = [];
   const answers: ((answer: PdfAnswer) => void)[] = [];
   const { page, push, button } = await openCards({
@@ -90,6 +90,10 @@ test('a deck prints in the theme chosen, its button tells how far it is, and pro
   const finish = await print();
   assert.deepEqual(asked, [['party', 'gold']]);
   await push('cards.onPdfStage', 'printing');
+  await button('Printing…').waitFor();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await page.getByRole('heading', { name: 'Cards' }).waitFor({ state: 'hidden' });
+  await page.getByRole('link', { name: 'Cards', exact: true }).click();
   await button('Printing…').waitFor();
   assert.ok(await button('Generate').isDisabled());
   finish({ success: true, warnings: ['One thing', 'Another'] });

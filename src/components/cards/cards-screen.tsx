@@ -1,5 +1,6 @@
 import { LayoutGrid, Settings2 } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
+import { useStore } from 'zustand';
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { ThemeList } from '../../../lib/common/themes/list.ts';
@@ -8,8 +9,8 @@ import { CreatePdfDialog, type PrintChoice } from './create-pdf-dialog.tsx';
 import { DeckTable } from './deck-table.tsx';
 import { GenerateDialog, type NewDeck } from './generate-dialog.tsx';
 import { gridOptionOf } from './grid-options.ts';
+import { exportLabel, exportPdf, exportStore } from './pdf-export.ts';
 import { type EditedSettings, SettingsDialog } from './settings-dialog.tsx';
-import { usePdfExport } from './use-pdf-export.ts';
 
 const names = new Intl.Collator(undefined, { sensitivity: 'base' });
 
@@ -22,11 +23,13 @@ const themesToChoose = async (): Promise<ThemeList | null> => {
 export const CardsScreen = () => {
   const [playlists, setPlaylists] = useState<PlaylistWithCards[] | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
-  const [busy, setBusy] = useState(false);
+  const [working, setWorking] = useState(false);
   const [settings, setSettings] = useState<EditedSettings | null>(null);
   const [generating, setGenerating] = useState<NewDeck | null>(null);
   const [printing, setPrinting] = useState<PrintChoice | null>(null);
-  const { exporting, label, exportPdf } = usePdfExport();
+  const { playlistId: exporting, stage } = useStore(exportStore);
+  /** One deck is made or printed at a time. */
+  const busy = working || exporting !== null;
   const shownSettings = useLastValue(settings);
   const shownGenerating = useLastValue(generating);
   const shownPrinting = useLastValue(printing);
@@ -42,30 +45,27 @@ export const CardsScreen = () => {
   }, []);
   useEffect(() => {
     load();
+    // A written PDF clears its deck's "Reprint PDFs".
+    return exportStore.subscribe(({ playlistId }) => {
+      if (!playlistId) load();
+    });
   }, [load]);
 
-  /** One deck is made or printed at a time. */
   const runBusy = async (work: () => Promise<void>) => {
-    setBusy(true);
+    setWorking(true);
     try {
       await work();
     } finally {
-      setBusy(false);
+      setWorking(false);
     }
   };
 
-  const print = (playlist: PlaylistWithCards, themeId?: string) =>
+  const startPrinting = (playlist: PlaylistWithCards) =>
     runBusy(async () => {
-      if (await exportPdf(playlist.id, themeId)) await load();
+      const library = await themesToChoose();
+      if (library) setPrinting({ playlist, library, themeId: library.defaultThemeId });
+      else await exportPdf(playlist.id);
     });
-
-  const startPrinting = async (playlist: PlaylistWithCards) => {
-    setBusy(true);
-    const library = await themesToChoose();
-    setBusy(false);
-    if (library) setPrinting({ playlist, library, themeId: library.defaultThemeId });
-    else await print(playlist);
-  };
 
   const openSettings = async () => {
     try {
@@ -86,7 +86,7 @@ export const CardsScreen = () => {
         playlists={playlists}
         busy={busy}
         exporting={exporting}
-        exportLabel={label}
+        exportLabel={exportLabel(stage)}
         onDismissed={load}
         onGenerate={(playlist) => setGenerating({ playlist, option: gridOptionOf(playlist) })}
         onPrint={startPrinting}
@@ -135,7 +135,7 @@ export const CardsScreen = () => {
           onClose={() => setPrinting(null)}
           onCreate={() => {
             setPrinting(null);
-            print(shownPrinting.playlist, shownPrinting.themeId);
+            exportPdf(shownPrinting.playlist.id, shownPrinting.themeId);
           }}
         />
       )}
