@@ -60,6 +60,37 @@ test('a phone game that a crash cut off leaves its count, but neither players no
   );
 });
 
+test('the two texts of the venue screen never share an edge; the artist and title give way', () => {
+  const cases: [name: string | null, artistAndTitle: string | null, moved: string][] = [
+    ['top', 'bottom', 'bottom'],
+    ['top', 'top', 'bottom'],
+    ['Bottom', 'bottom', 'top'],
+    ['top', 'Bottom', 'bottom'],
+    [null, null, 'bottom'],
+  ];
+  for (const [name, artistAndTitle, moved] of cases) {
+    run(
+      'UPDATE game_settings SET display_game_name_location = ?, display_artist_and_title_location = ?',
+      name,
+      artistAndTitle,
+    );
+    startQuietly();
+    assert.partialDeepStrictEqual(row('SELECT * FROM game_settings'), {
+      display_game_name_location: name,
+      display_artist_and_title_location: moved,
+    });
+  }
+});
+
+test('this computer is known by the same id from the first start on', () => {
+  const deviceId = () => row<{ deviceId: string }>('SELECT deviceId FROM profiles')?.deviceId;
+  const first = deviceId();
+  assert.ok(first);
+  run('UPDATE profiles SET deviceId = NULL');
+  startQuietly();
+  assert.equal(deviceId(), first);
+});
+
 test("card fonts return to the system's, the host's own choices stay", () => {
   run("UPDATE card_generation_settings SET title_font_size = 14, display_option = 'Title Only'");
   startQuietly();

@@ -1,4 +1,6 @@
 import { FONTS, type FontKey, fontDrift } from '../../lib/cards/card-settings-defaults.ts';
+import type { GameSettings } from '../../lib/common/game/settings.ts';
+import { ARTIST_TITLE_KEY, artistTitleEdgeFix, GAME_NAME_KEY } from '../../lib/common/game/text-edges.ts';
 import { generateVenueCode } from '../../lib/players/venue-code.ts';
 import { row, rows, run, transaction } from './connection.ts';
 
@@ -8,9 +10,14 @@ export const clearPhoneGame = () => {
   run('UPDATE cards SET issued = 0 WHERE issued <> 0');
 };
 
+/** A wrong total costs the rest of the start nothing. */
 export const repairGameTotals = () => {
   const total = 'ifnull(players_digital, 0) + ifnull(players_paper, 0)';
-  run(`UPDATE game_history SET players_total = ${total} WHERE players_total IS NOT ${total}`);
+  try {
+    run(`UPDATE game_history SET players_total = ${total} WHERE players_total IS NOT ${total}`);
+  } catch (error) {
+    console.error('Could not repair game history totals:', error);
+  }
 };
 
 /** Every venue has a code before anyone types one: making it then would write at the worst moment. All get one, or none. */
@@ -31,6 +38,17 @@ export const removeRowsWithoutSong = () => {
   for (const table of ['current_queue', 'played_videos', 'playlist_videos']) {
     run(`DELETE FROM ${table} WHERE ifnull(videoId, '') = ''`);
   }
+};
+
+/** Older versions let both texts of the venue screen take the same edge, and imports still bring such settings. */
+export const separateScreenTexts = () => {
+  const settings = row<GameSettings>('SELECT * FROM game_settings');
+  const edge = artistTitleEdgeFix(settings);
+  if (!settings || !edge) return;
+  run(`UPDATE game_settings SET ${ARTIST_TITLE_KEY} = ? WHERE id = ?`, edge, settings.id);
+  console.log(
+    `Game settings: game name and artist/title were both on the projector's ${settings[GAME_NAME_KEY]} edge — moved artist/title to ${edge}.`,
+  );
 };
 
 /** The card fonts are the system's, whatever an older version or another computer stored. */

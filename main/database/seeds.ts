@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { SEED_ROW } from '../../lib/cards/card-settings-defaults.ts';
+import { machineId } from '../shell/machine-id.ts';
 import { row, run } from './connection.ts';
 
 const isEmpty = (table: string) => !row(`SELECT 1 FROM ${table}`);
@@ -31,4 +32,10 @@ export const seed = () => {
   if (isEmpty('display_settings')) run('INSERT INTO display_settings DEFAULT VALUES');
   seedGameSettings();
   seedCardSettings();
+};
+
+/** What the account server knows this computer by. Finding it may ask another program, so it is not looked up again. */
+export const fillDeviceId = () => {
+  if (!row('SELECT 1 FROM profiles WHERE deviceId IS NULL')) return;
+  run('UPDATE OR IGNORE profiles SET deviceId = ? WHERE deviceId IS NULL', machineId());
 };

@@ -14,8 +14,9 @@ import {
   removeRowsWithoutSong,
   repairGameTotals,
   resetCardFonts,
+  separateScreenTexts,
 } from './repairs.ts';
-import { seed } from './seeds.ts';
+import { fillDeviceId, seed } from './seeds.ts';
 
 /** The full path of the run's database file. */
 export let dbPath = '';
@@ -41,7 +42,9 @@ const migrate = (db: DatabaseSync) => {
   removeRowsWithoutSong();
   backfillVenueCodes();
   seed();
+  separateScreenTexts();
   resetCardFonts();
+  fillDeviceId();
 };
 
 /**
