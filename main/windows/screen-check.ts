@@ -1,5 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport, WindowMoveAnswer } from '../../lib/common/shell/screens.ts';
+import { generalSettings } from '../account/index.ts';
 import { run } from '../database/index.ts';
 import { desktop, openExternal, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
@@ -28,8 +29,9 @@ export const screenCheckReport = async (): Promise<ScreenCheckReport> => {
 export const setVenueDisplay = async (id: number | null): Promise<ScreenCheckReport> => {
   const chosen = (await desktop.displays()).find((display) => display.id === id);
   run(
-    'UPDATE general_settings SET venue_display = ? WHERE id = (SELECT id FROM general_settings LIMIT 1)',
+    'UPDATE general_settings SET venue_display = ? WHERE id = ?',
     chosen ? JSON.stringify({ id: chosen.id, label: chosen.label }) : null,
+    generalSettings().id,
   );
   return screenCheckReport();
 };

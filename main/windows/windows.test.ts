@@ -21,7 +21,6 @@ import {
 } from './index.ts';
 
 openTestDatabase();
-run('INSERT INTO general_settings DEFAULT VALUES');
 registerWindows();
 handle('get-file-url', (_caller, path) => path);
 const { ask, tell } = openPage();
