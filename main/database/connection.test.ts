@@ -40,7 +40,7 @@ test('a full disk undoes the whole transaction, even when the caller overlooks i
       try {
         addGenre('x'.repeat(1_000_000));
       } catch {}
-      run("UPDATE genres SET name = 'changed'");
+      transaction(() => run("INSERT INTO genres (id, name) VALUES ('late', 'late')"));
     }),
   );
   assert.deepEqual(genres(), ['here']);

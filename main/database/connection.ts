@@ -33,17 +33,22 @@ export const closeConnection = () => {
 
 let depth = 0;
 
+const openDatabase = (): DatabaseSync => {
+  if (!db) throw new Error('The database is not open');
+  // A full disk undoes the whole transaction at once. A caller that swallowed that error must not go on outside of it.
+  if (depth > 0 && !db.isTransaction) throw new Error('The database could not be written; nothing was changed');
+  return db;
+};
+
 /**
  * Statements are kept by their text: a question about a list of ids passes it as one value, `JSON.stringify(ids)` to
  * `IN (SELECT value FROM json_each(?))`, which also knows no limit.
  */
 const statement = (sql: string): StatementSync => {
-  if (!db) throw new Error('The database is not open');
-  // A full disk undoes the whole transaction at once. A caller that swallowed that error must not go on outside of it.
-  if (depth > 0 && !db.isTransaction) throw new Error('The database could not be written; nothing was changed');
+  const database = openDatabase();
   let prepared = statements.get(sql);
   if (!prepared) {
-    prepared = db.prepare(sql);
+    prepared = database.prepare(sql);
     statements.set(sql, prepared);
   }
   return prepared;
@@ -72,18 +77,18 @@ export const run = (sql: string, ...values: Values): number => Number(statement(
  * be called from anywhere. The work is synchronous: nothing else of the core runs between its statements.
  */
 export const transaction = <Result>(work: () => Result): Result => {
-  if (!db) throw new Error('The database is not open');
+  const database = openDatabase();
   const name = `nested${depth}`;
   const nested = depth > 0;
-  db.exec(nested ? `SAVEPOINT ${name}` : 'BEGIN IMMEDIATE');
+  database.exec(nested ? `SAVEPOINT ${name}` : 'BEGIN IMMEDIATE');
   depth += 1;
   try {
     const result = work();
-    db.exec(nested ? `RELEASE ${name}` : 'COMMIT');
+    database.exec(nested ? `RELEASE ${name}` : 'COMMIT');
     return result;
   } catch (error) {
     // A full disk ends the transaction by itself; there is nothing left to roll back then.
-    if (db.isTransaction) db.exec(nested ? `ROLLBACK TO ${name}; RELEASE ${name}` : 'ROLLBACK');
+    if (database.isTransaction) database.exec(nested ? `ROLLBACK TO ${name}; RELEASE ${name}` : 'ROLLBACK');
     throw error;
   } finally {
     depth -= 1;
