@@ -92,8 +92,8 @@ export const settleNewLibraryFolder = async () => {
   try {
     const library = libraryOnDisk();
     const settled = library ? moveSongs(await readLibrary('findMoved', [librarySongs(), library])) : 0;
-    if (settled) console.log(`${settled} song(s) found in another folder of the new library and linked.`);
+    if (settled) console.log(`Media library folder changed: ${settled} song(s) found in another folder and linked.`);
   } catch (error) {
-    console.error('Settling song folders failed (continuing):', error);
+    console.error('Settling song folders after a library folder change failed:', error);
   }
 };
