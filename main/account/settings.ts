@@ -8,9 +8,11 @@ import {
   type MediaSettings,
 } from '../../lib/common/account/settings.ts';
 import { row, run } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle, push } from '../shell/channels.ts';
+import { mainWindow } from '../windows/index.ts';
 import { registerPromos } from './settings-promos.ts';
 import { registerSounds } from './settings-sounds.ts';
+import { storedValues, storeValues } from './settings-store.ts';
 
 /** The one row of general settings; made of the columns' defaults when there is none. */
 export const generalSettings = (): GeneralSettings =>
@@ -42,6 +44,7 @@ const saveGeneralSettings = (settings: Partial<MediaSettings>) => {
   const before = generalSettings().file_library_directory;
   saveColumns('general_settings', MEDIA_COLUMNS, settings);
   if ((before || null) !== (settings.file_library_directory || null)) settingsEvents.emit('library-folder-changed');
+  push(mainWindow(), 'general-settings-updated');
 };
 
 export const registerSettings = () => {
@@ -51,6 +54,8 @@ export const registerSettings = () => {
   handle('update-display-settings', (_caller, settings: Partial<DisplayStyle>) => {
     saveColumns('display_settings', DISPLAY_COLUMNS, settings);
   });
+  handle('get-setting', (_caller, key) => new Map(Object.entries(storedValues())).get(key));
+  handle('set-setting', (_caller, key, value) => storeValues({ ...storedValues(), [key]: value }));
   registerSounds();
   registerPromos();
 };

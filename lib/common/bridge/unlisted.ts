@@ -9,6 +9,8 @@ import { type AnyCall, as, type Member, push, request } from './define.ts';
 
 /** Channels the core serves that no page's `coreAPI` lists; the same table types their handlers. */
 export const unlistedRequests = {
+  getSetting: request('get-setting', as<(key: string) => unknown>()),
+  setSetting: request('set-setting', as<(key: string, value: unknown) => void>()),
   getPromo: request('get-pre-event-promo', as<(id: string) => Promo | undefined>()),
   getVenue: request('get-venue', as<(id: string) => Venue | undefined>()),
   createProfile: request('create-profile', as<(profile: Omit<ProfileChange, 'id'>) => ProfileChange>()),
@@ -26,6 +28,7 @@ export const unlistedRequests = {
   addPlaylistVideo: request('add-playlist-video', as<(song: ChosenSong & { playlistId: string }) => string>()),
   deleteAllPlaylistVideos: request('delete-all-playlist-videos', as<(playlistId: string) => void>()),
   updatePlaylistGrid: request('update-playlist-grid', as<(deck: Required<DeckRequest>) => { success: true }>()),
+  onGeneralSettingsUpdated: push('general-settings-updated', as<() => void>()),
   onLogError: push('log-error', as<(failure: { message: string }) => void>()),
   onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),
 } satisfies Record<string, Member<'request' | 'push', string, AnyCall, undefined>>;
