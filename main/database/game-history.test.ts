@@ -38,7 +38,7 @@ test('a game keeps its venue, under its present name while there is one', () => 
   assert.deepEqual(venueOf(game), ['The Bar', 1]);
 });
 
-test('only columns of a game can be written, and the total follows the counts', () => {
+test('only columns of a game can be written, and the total follows the counts', (context) => {
   const id = createGameHistoryRow('list');
   const steps: [updates: Record<string, unknown>, total: number, updated?: 0][] = [
     [{ players_digital: 3 }, 3],
@@ -51,6 +51,7 @@ test('only columns of a game can be written, and the total follows the counts', 
     assert.deepEqual(updateGame(id, updates), { success: true, ...(updated === 0 && { updated }) });
     assert.equal(getGame(id)?.players_total, total, JSON.stringify(updates));
   }
+  context.mock.method(console, 'error', () => {});
   assert.equal(updateGame(id, { playlistId: 'no such list' }).success, false);
 });
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { SEED_ROW } from '../../lib/cards/card-settings-defaults.ts';
+import { NEW_BUSINESS_NAME } from '../../lib/common/players/business-name.ts';
 import { machineId } from '../shell/machine-id.ts';
 import { row, run } from './connection.ts';
 
@@ -8,7 +9,7 @@ const isEmpty = (table: string) => !row(`SELECT 1 FROM ${table}`);
 /** Until the host signs in, a placeholder stands for the account. */
 const seedProfile = () => {
   if (isEmpty('profiles'))
-    run('INSERT INTO profiles (id, businessName) VALUES (?, ?)', randomUUID(), 'Your Business Name');
+    run('INSERT INTO profiles (id, businessName) VALUES (?, ?)', randomUUID(), NEW_BUSINESS_NAME);
 };
 
 const seedGameSettings = () => {
