@@ -25,6 +25,11 @@ import { createMainWindow, registerWindows, watchScreens } from './windows/index
 /** The training video's player refuses pages that do not say where they come from, as pages from files cannot. */
 const EMBEDDED_PLAYER = ['https://*.youtube.com/*', 'https://*.youtube-nocookie.com/*'];
 
+const openConsole = async () => {
+  await createMainWindow();
+  await desktop.addHeader(EMBEDDED_PLAYER, 'Referer', MAKER_SITE);
+};
+
 const start = async () => {
   // Its first window gets ready while the database does. A failure comes up again when the console is to open.
   desktop.start().catch(() => {});
@@ -35,9 +40,8 @@ const start = async () => {
   scheduleTokenRefresh();
   onWake(checkTokenAfterWake);
   await ensureFreshToken();
-  await createMainWindow();
+  await openConsole();
   watchScreens();
-  await desktop.addHeader(EMBEDDED_PLAYER, 'Referer', MAKER_SITE);
 };
 
 // A step that fails must not end the night for the whole room.
@@ -57,12 +61,10 @@ registerTransfer();
 registerWindows();
 answerSecondLaunches();
 
-desktop.on('all-closed', () => {
-  if (process.platform !== 'darwin') quitApp();
-});
+desktop.on('all-closed', quitApp);
 desktop.on('browser-crashed', () => {
   console.error('The browser broke down; opening the console again');
-  createMainWindow().catch(quitApp);
+  openConsole().catch(quitApp);
 });
 
 start().catch((error) => {

@@ -25,7 +25,9 @@ const keyFromSystem = (): Buffer | undefined => {
 /** Where the system has no such safe: a file of this user's alone, outside the database and its backups. */
 const keyFile = userDataPath('secrets.key');
 
-const newKeyFile = (): Buffer => {
+const keyFromFile = (): Buffer => {
+  console.log('No password safe of the system: the key to what is stored encrypted is in the file secrets.key.');
+  if (existsSync(keyFile)) return readFileSync(keyFile);
   const key = randomBytes(32);
   writeFileSync(keyFile, key, { mode: 0o600 });
   return key;
@@ -35,7 +37,7 @@ const newKeyFile = (): Buffer => {
  * A key that was once put into the file stays the right one. On Linux the system's safe can refuse a key and yet hand it out
  * later, to another run.
  */
-const findKey = (): Buffer => (existsSync(keyFile) ? readFileSync(keyFile) : (keyFromSystem() ?? newKeyFile()));
+const findKey = (): Buffer => (!existsSync(keyFile) && keyFromSystem()) || keyFromFile();
 
 let key: Buffer | undefined;
 const secretKey = (): Buffer => {

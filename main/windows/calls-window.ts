@@ -1,11 +1,11 @@
+import { sharedRun } from '../../lib/common/shared-run.ts';
 import { type AppWindow, desktop, push, type Rectangle } from '../shell/index.ts';
+import { openAboveConsole } from './above-console.ts';
 import { mainWindow } from './console.ts';
 import { gameWindow } from './game-window.ts';
-import { consolePage } from './pages.ts';
 import { displayOf } from './venue.ts';
 
 const MARGIN = 20;
-const REVEAL_AT_LATEST_MS = 3000;
 
 let open: AppWindow | null = null;
 let checkOnGameWindow = false;
@@ -48,34 +48,14 @@ const clearCheckFromRoom = () => {
   push(gameWindow(), 'hide-card-overlay');
 };
 
-/** Opens a new Bingo Calls window, above the console and without its keyboard: the host's next key pauses the game. */
-export const openBingoCallsWindow = async () => {
-  const window = await desktop.open({
-    url: consolePage('bingo-calls'),
-    bridge: 'console',
-    bounds: await bingoCallsBounds(600, 400),
-    parent: mainWindow(),
-    hidden: true,
-  });
+/** Opens a new Bingo Calls window. */
+export const openBingoCallsWindow = sharedRun(async () => {
+  const window = await openAboveConsole('bingo-calls', await bingoCallsBounds(600, 400));
   open = window;
-
-  const reveal = async () => {
-    clearTimeout(deadline);
-    if (window.closed || window.visible) return;
-    await window.show({ focus: false });
-    await mainWindow()?.focus();
-  };
-  // A page that hangs tells neither that it painted nor that it failed, and an empty window is better than no sign of a call.
-  const deadline = setTimeout(reveal, REVEAL_AT_LATEST_MS);
-  window.once('painted', reveal);
-  window.once('load-failed', reveal);
-  window.once('crashed', () => {
-    clearTimeout(deadline);
-    window.close();
-  });
+  // The next call builds a new one.
+  window.once('crashed', () => window.close());
   window.once('closed', () => {
-    clearTimeout(deadline);
     if (open === window) open = null;
     clearCheckFromRoom();
   });
-};
+});

@@ -1,3 +1,4 @@
+import { sharedRun } from '../../lib/common/shared-run.ts';
 import { databaseLabel } from '../../lib/shell/database-file.ts';
 import { DB_FILE_NAME } from '../database/file.ts';
 import { type AppWindow, desktop, showMessageBox } from '../shell/index.ts';
@@ -14,7 +15,7 @@ export const mainWindow = (): AppWindow | null => open;
 /** Whether the console has ever been made. Before that, start-up alone makes it. */
 export const mainWindowStarted = (): boolean => started;
 
-export const createMainWindow = async () => {
+export const createMainWindow = sharedRun(async () => {
   started = true;
   const window = await desktop.open({ url: consolePage('index'), bridge: 'console', state: 'maximized' });
   open = window;
@@ -26,7 +27,7 @@ export const createMainWindow = async () => {
   const wanted = pendingOtherDatabase;
   pendingOtherDatabase = '';
   if (wanted) window.once('loaded', () => tellOtherDatabaseOpen(wanted));
-};
+});
 
 /** Tells the host that the copy they started wants another database than the one that is open. */
 export const tellOtherDatabaseOpen = (wanted: string) => {

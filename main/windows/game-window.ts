@@ -2,11 +2,10 @@ import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import { demoLoaded, noteMilestone } from '../account/index.ts';
 import { row } from '../database/index.ts';
-import { type AppWindow, desktop, push } from '../shell/index.ts';
+import { type AppWindow, fileUrl, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
-import { venuePage } from './pages.ts';
 import { closePromo } from './promo-window.ts';
-import { placeForTheRoom } from './venue.ts';
+import { openRoomWindow } from './room-window.ts';
 
 let open: AppWindow | null = null;
 let opening: Promise<void> | null = null;
@@ -14,14 +13,10 @@ let opening: Promise<void> | null = null;
 /** The window that the room sees, while it is open. */
 export const gameWindow = (): AppWindow | null => open;
 
-/** Paths of songs go out as they are stored; only what would end the path early is spelled out. */
-const songUrl = (path: string) =>
-  `file://${path.startsWith('/') ? '' : '/'}${path.replaceAll('?', '%3F').replaceAll('#', '%23')}`;
-
 /** Lets the Game Window load the song that comes first, so that it starts at once. */
 export const preloadFirstSong = () => {
   const path = row<{ fullVideoPath: string }>('SELECT fullVideoPath FROM current_queue LIMIT 1')?.fullVideoPath;
-  if (path) push(open, 'preload-video', songUrl(path));
+  if (path) push(open, 'preload-video', fileUrl(path));
 };
 
 /** Time for a page that has just loaded to read its settings, which would undo what it is told here. */
@@ -43,23 +38,10 @@ const prime = async (window: AppWindow) => {
 
 const createGameBroadcastWindow = async () => {
   await closePromo();
-  const { bounds, state, onVenueDisplay } = await placeForTheRoom(50);
-  const window = await desktop.open({
-    url: venuePage('game-broadcast'),
-    bridge: 'legacy',
-    bounds,
-    state,
-    hidden: true,
-    background: '#161618',
-  });
+  const window = await openRoomWindow('game-broadcast', '#161618');
   open = window;
   noteMilestone('game_window_opened', { demo: demoLoaded() });
   window.on('loaded', () => prime(window));
-  window.once('painted', async () => {
-    // On the laptop it comes to the top once; the console would bury it again by taking the focus back.
-    await window.show();
-    if (onVenueDisplay) await mainWindow()?.focus();
-  });
   window.once('closed', () => {
     if (open !== window) return;
     open = null;

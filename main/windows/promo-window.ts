@@ -1,20 +1,14 @@
 import { once } from 'node:events';
 import type { Promo } from '../../lib/common/account/promos.ts';
-import { type AppWindow, desktop, push } from '../shell/index.ts';
-import { venuePage } from './pages.ts';
-import { placeForTheRoom } from './venue.ts';
+import { type AppWindow, push } from '../shell/index.ts';
+import { openRoomWindow } from './room-window.ts';
 
 let open: Promise<AppWindow> | null = null;
-
-const createBroadcastWindow = async () => {
-  const { bounds, state } = await placeForTheRoom(50);
-  return desktop.open({ url: venuePage('broadcast'), bridge: 'legacy', bounds, state, background: '#000000' });
-};
 
 /** Plays a promo on the venue's screen, in the window that plays one already when there is one. */
 export const launchPromo = async (promo: Promo) => {
   if (!open) {
-    const opening = createBroadcastWindow();
+    const opening = openRoomWindow('broadcast', '#000000');
     open = opening;
     const forget = () => {
       if (open === opening) open = null;
@@ -25,6 +19,9 @@ export const launchPromo = async (promo: Promo) => {
   if (window.isLoading) await once(window, 'loaded');
   push(window, 'play-video', promo);
 };
+
+/** The promo's window, while there is one. */
+export const promoWindow = async (): Promise<AppWindow | null> => open;
 
 export const closePromo = async () => {
   const opening = open;

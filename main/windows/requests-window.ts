@@ -1,16 +1,10 @@
-import { type AppWindow, desktop } from '../shell/index.ts';
-import { mainWindow } from './console.ts';
-import { consolePage } from './pages.ts';
+import type { AppWindow } from '../shell/index.ts';
+import { openAboveConsole } from './above-console.ts';
 
 let open: Promise<AppWindow> | null = null;
 
 const create = async () => {
-  const window = await desktop.open({
-    url: consolePage('requests'),
-    bridge: 'console',
-    bounds: { width: 600, height: 480 },
-    parent: mainWindow(),
-  });
+  const window = await openAboveConsole('requests', { width: 600, height: 480 });
   window.once('closed', () => {
     open = null;
   });

@@ -6,6 +6,7 @@ import { desktop, openExternal, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { gameWindow } from './game-window.ts';
 import { moveWindowToDisplay } from './move.ts';
+import { bringWindowsHome } from './unplugged.ts';
 import { displayOf, storedVenueChoice, venueDisplay } from './venue.ts';
 
 export const screenCheckReport = async (): Promise<ScreenCheckReport> => {
@@ -72,12 +73,18 @@ const BURST_MS = 400;
 export const watchScreens = () => {
   let latest: AbortController | undefined;
   let knownVenue: number | null = null;
+  let unplugged = false;
 
   desktop.on('displays-changed', async (kind) => {
+    unplugged ||= kind === 'removed';
     latest?.abort();
     latest = new AbortController();
     const last = await delay(BURST_MS, true, { signal: latest.signal }).catch(() => false);
     if (!last || !mainWindow()) return;
+    if (unplugged) {
+      unplugged = false;
+      await bringWindowsHome().catch(() => {});
+    }
     push(mainWindow(), 'screens-changed');
     const { display, gameWindowOpen, gameWindowDisplayId } = await screenCheckReport();
     const newVenue = display && display.id !== knownVenue && display.id !== gameWindowDisplayId;

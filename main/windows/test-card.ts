@@ -10,16 +10,25 @@ const INSET = 40;
 let current: AppWindow | null = null;
 let timer: NodeJS.Timeout | undefined;
 
-export const closeScreenTest = async () => {
+/** A card that is just opening is closed as well, so each request waits for the one before. */
+let turn: Promise<unknown> = Promise.resolve();
+const inTurn = <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
+  const answer = turn.then(work);
+  turn = answer.catch(() => {});
+  return answer;
+};
+
+const closeCard = async () => {
   clearTimeout(timer);
   const card = current;
   current = null;
   await card?.close();
 };
 
-/** Puts a card on the venue's screen, so that the host can see whether it is the one the room looks at. */
-export const showScreenTest = async (seconds: unknown = 10): Promise<ScreenTestAnswer> => {
-  await closeScreenTest();
+export const closeScreenTest = () => inTurn(closeCard);
+
+const showCard = async (seconds: unknown): Promise<ScreenTestAnswer> => {
+  await closeCard();
   const { display, verdict } = await venueDisplay();
   if (!display) return { success: false, verdict };
 
@@ -43,7 +52,9 @@ export const showScreenTest = async (seconds: unknown = 10): Promise<ScreenTestA
     if (current === card) current = null;
     push(mainWindow(), 'screens-changed');
   });
-  clearTimeout(timer);
   timer = setTimeout(() => card.close(), Math.max(3, Number(seconds) || 10) * 1000);
   return { success: true, label };
 };
+
+/** Puts a card on the venue's screen, so that the host can see whether it is the one the room looks at. */
+export const showScreenTest = (seconds: unknown = 10): Promise<ScreenTestAnswer> => inTurn(() => showCard(seconds));

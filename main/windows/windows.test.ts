@@ -25,7 +25,7 @@ registerWindows();
 handle('get-file-url', (_caller, path) => path);
 const { ask, tell } = openPage();
 
-await createMainWindow();
+await Promise.all([createMainWindow(), createMainWindow()]);
 watchScreens();
 const console_ = mainWindow() as AppWindow;
 await once(console_, 'loaded');
@@ -48,14 +48,21 @@ const listenInConsole = async (...members: string[]) => {
     );
 };
 
+const pages = async () =>
+  (await (console_ as BrowserWindow).session.connection.browser.send('Target.getTargets')).targetInfos;
+
 /** The window that shows this page, once it does. */
 const openWindowAt = async (address: string): Promise<AppWindow> => {
   for (;;) {
-    const { targetInfos } = await (console_ as BrowserWindow).session.connection.browser.send('Target.getTargets');
+    const targetInfos = await pages();
     const window = desktop.windowAt(targetInfos.find(({ url }) => url.includes(address))?.targetId);
     if (window && !window.isLoading) return window;
   }
 };
+
+test('the console is made once, however often it is asked for', async () => {
+  assert.equal((await pages()).length, 1);
+});
 
 test('the Game Window takes the place of the promo on the venue screen, with its first song and name', async () => {
   await tell('launch-promo', { id: 'p', name: 'Soon', filePath: '/none.mp4', autoPlay: 0, autoLoop: 1 });
@@ -75,9 +82,21 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   const promoClosed = once(promo, 'closed');
   await Promise.all([ask('start-game-window'), ask('start-game-window'), promoClosed]);
   const game = gameWindow() as AppWindow;
-  await inPage(game, `new Promise((done) => coreAPI.onUpdateGameName((_, name) => done(name)))`).then((name) =>
-    assert.equal(name, 'Hits of <b>1984</b>'),
+  const name = await inPage(
+    game,
+    `new Promise((done) => {
+      const line = document.querySelector('p');
+      const look = () => (line.textContent ? done(line.textContent) : setTimeout(look, 20));
+      look();
+    })`,
   );
+  assert.equal(name, 'Hits of <b>1984</b>');
+  run(`INSERT INTO videos (id, filename, title) VALUES ('song', '100%25 #1?.mp4', '')`);
+  run(`INSERT INTO current_queue (id, videoId, title, artist, fullVideoPath)
+    VALUES ('first', 'song', '', '', '/songs/100%25 #1?.mp4')`);
+  const preloaded = inPage(game, `new Promise((done) => coreAPI.onPreloadVideo((_, url) => done(url)))`);
+  await tell('preload-broadcast-first');
+  assert.equal(await preloaded, 'file:///songs/100%2525%20%231%3F.mp4');
   const { gameWindowFullScreen, display, gameWindowDisplayId } = await ask('screen-check');
   assert.deepEqual([gameWindowFullScreen, gameWindowDisplayId, display?.label], [true, display?.id, 'Projector']);
 
@@ -94,10 +113,10 @@ test('the test card covers the venue screen until the host answers, and an older
   assert.match(String(await inPage(first, 'document.body.innerText')), /Projector · 1920×1080.*closes in 3 seconds/s);
   await ask('screen-test');
   assert.equal(first.closed, true);
-  const second = await openWindowAt('screen-test');
-  assert.equal(await ask('screen-test-close'), true);
-  assert.equal(second.closed, true);
-  assert.deepEqual(await pushes(2), [['onChanged'], ['onChanged']]);
+  const [, , closed] = await Promise.all([ask('screen-test'), ask('screen-test'), ask('screen-test-close')]);
+  assert.equal(closed, true);
+  assert.equal((await pages()).filter(({ url }) => url.includes('screen-test')).length, 0);
+  assert.deepEqual(await pushes(4), Array(4).fill(['onChanged']));
 });
 
 test('a Game Window dragged to the laptop moves back, once for two requests', async () => {
@@ -127,8 +146,8 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   assert.deepEqual(await pushes(1), [['onChanged']]);
   assert.equal((await ask('screen-check')).verdict, 'single');
   assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
-  await gameWindow()?.setState('normal');
-  await gameWindow()?.setBounds({ x: 50, y: 50 });
+  const { console: laptop, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
+  assert.deepEqual([gameWindowDisplayId, gameWindowFullScreen], [laptop?.id, false], 'the game came to the laptop');
 
   await browser.send('Emulation.addScreen', { left: 1280, top: 0, width: 1280, height: 720, label: 'TV' });
   assert.deepEqual(await pushes(2), [['onChanged'], ['onVenueAvailable', { label: 'TV' }]]);

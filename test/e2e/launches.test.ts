@@ -51,6 +51,7 @@ test('a launch during the quit starts the application again', async () => {
   assert.equal((await app.ended).code, 0);
   const [console] = (await lookInto(data)).windows();
   await console?.close();
+  await app.allEnded;
 });
 
 test('a restored backup opens in a new copy of the same launch, with the host signed in', async () => {
@@ -72,6 +73,7 @@ test('a restored backup opens in a new copy of the same launch, with the host si
   await restored.getByRole('heading', { name: 'The Crown' }).waitFor();
   assert.deepEqual(await restored.evaluate('coreAPI.playlists.list()'), []);
   await restored.close();
+  await app.allEnded;
 });
 
 test('the console comes back when the browser breaks down, and closing it quits', async () => {

@@ -1,5 +1,6 @@
 /** The whole application as `npm start` runs it, headless, seen through its own windows. */
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, join, resolve } from 'node:path';
@@ -19,6 +20,8 @@ export interface Launch {
   /** Everything it wrote so far. */
   log(): string;
   readonly ended: Promise<{ code: number | null; log: string }>;
+  /** Once the copies that it started in its place have ended as well: they write where it wrote. */
+  readonly allEnded: Promise<unknown>;
   kill(signal?: NodeJS.Signals): void;
 }
 
@@ -63,7 +66,8 @@ export const launch = (options: LaunchOptions = {}): Launch => {
   const ended = new Promise<{ code: number | null; log: string }>((done) =>
     application.once('exit', (code) => done({ code, log: log() })),
   );
-  return { data, log, ended, kill: (signal) => application.kill(signal) };
+  const allEnded = once(application, 'close');
+  return { data, log, ended, allEnded, kill: (signal) => application.kill(signal) };
 };
 
 export const until = async <Value>(look: () => Value | undefined | Promise<Value | undefined>, what: string) => {

@@ -29,8 +29,10 @@ const flags = (): string[] => {
   ];
 };
 
-const launch = (more: readonly string[] = []) =>
-  launchBrowser(userDataPath('browser'), [...flags(), ...more], `--app=${firstPage}`);
+/** What this run was told to start its browsers with, besides. */
+let more: readonly string[] = [];
+
+const launch = () => launchBrowser(userDataPath('browser'), [...flags(), ...more], `--app=${firstPage}`);
 
 let ahead: LaunchedBrowser | undefined;
 
@@ -38,10 +40,11 @@ let ahead: LaunchedBrowser | undefined;
  * Sets the browser going, with the page that will be wanted first, before anything that speaks to it has loaded: both take
  * about as long.
  */
-export const launchAhead = (page: string, more: readonly string[]) => {
+export const launchAhead = (page: string, moreFlags: readonly string[]) => {
   firstPage = page;
+  more = moreFlags;
   try {
-    ahead ??= launch(more);
+    ahead ??= launch();
   } catch {
     // Said when the first window is to open.
   }

@@ -61,6 +61,6 @@ export const arrangeWindow = async (
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {
-    console.warn('The system did not arrange a window:', error);
+    if (!window.closed) console.warn('The system did not arrange a window:', error);
   }
 };

@@ -113,14 +113,15 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     const window = first ? this.#adopt(first, options, inPlace) : await this.#popUp(options);
     if (options.hidden) await front?.focus();
     // Neither is waited for: whoever opens the window still has to hear that its page loaded.
-    else window.show().catch(() => {});
+    else window.show();
     if (!inPlace) window.load();
     return window;
   }
 
   /** Only a window opened by a page comes without an address bar and stands where it was told to. */
   async #popUp(options: WindowOptions): Promise<BrowserWindow> {
-    const { x: left, y: top, width, height } = options.bounds ?? {};
+    // What is to stay hidden starts as small as the system allows, in the corner that it will grow from.
+    const { x: left, y: top, width, height } = { ...options.bounds, ...(options.hidden && { width: 1, height: 1 }) };
     const place = Object.entries({ left, top, width, height }).flatMap(([name, value]) =>
       value === undefined ? [] : `${name}=${Math.round(value)}`,
     );

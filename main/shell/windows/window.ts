@@ -90,7 +90,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
       this.emit('loading');
     });
     session.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (isMain(frameId)) this.isLoading = false;
+      if (isMain(frameId) && this.#ownPage) this.isLoading = false;
     });
     session.on('Page.lifecycleEvent', ({ frameId, name }) => {
       if (!isMain(frameId) || !this.#ownPage) return;
@@ -112,10 +112,10 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name === 'tellShell' && executionContextId === this.#shellWorld) this.#hear(payload as GuardReport);
     });
-    // A page may ask to stay open; the application's own windows close when they are told to.
-    session.on('Page.javascriptDialogOpening', ({ type }) =>
-      session.tell('Page.handleJavaScriptDialog', { accept: type === 'beforeunload' }),
-    );
+    // A page may ask to stay open; the application's own windows close when they are told to. Every other question is the host's.
+    session.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type === 'beforeunload') session.tell('Page.handleJavaScriptDialog', { accept: true });
+    });
     session.on('Inspector.targetCrashed', () => {
       this.isLoading = false;
       this.broken = true;
@@ -234,11 +234,17 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     if (this.closed || this.visible) return;
     this.visible = true;
     const front = this.#surroundings.frontExcept(this);
-    if (this.options.state) await this.setState(this.options.state);
-    // The system's window is told apart by its page's title.
-    if (this.#painted) await this.#surroundings.settle(this);
-    else this.once('painted', () => this.#surroundings.settle(this));
-    await this.session.send('Page.bringToFront');
+    const { hidden, bounds, state } = this.options;
+    try {
+      if (hidden && bounds) await this.setBounds(bounds);
+      if (state) await this.setState(state);
+      // The system's window is told apart by its page's title.
+      if (this.#painted) await this.#surroundings.settle(this);
+      else this.once('painted', () => this.#surroundings.settle(this));
+      await this.session.send('Page.bringToFront');
+    } catch (error) {
+      if (!this.closed) console.warn('A window did not get its place:', error);
+    }
     if (!focus) await front?.focus();
   }
 
@@ -248,8 +254,11 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
 
   async close() {
     if (this.closed) return;
-    const closed = once(this, 'closed');
-    this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
-    await closed;
+    const ask = () => this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
+    // The browser forgets the request when a page that was loading takes its place just then.
+    const again = setInterval(ask, 200);
+    ask();
+    await once(this, 'closed');
+    clearInterval(again);
   }
 }
