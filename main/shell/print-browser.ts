@@ -1,9 +1,8 @@
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import type { Session } from './browser/connection.ts';
 import { launchBrowser } from './browser/launch.ts';
+import { userDataPath } from './paths.ts';
 
 /** A hidden browser that shows one page and prints it. What is under way fails when the browser ends. */
 export interface PrintBrowser {
@@ -53,9 +52,18 @@ const evaluate = async (page: Session, expression: string): Promise<unknown> => 
   return result.value;
 };
 
+let swept = false;
+
+/** A profile for one print. A run that ended in the middle of one leaves its profile to the next run. */
+const newProfile = (): string => {
+  if (!swept) rmSync(userDataPath('printing'), { recursive: true, force: true, maxRetries: 5 });
+  swept = true;
+  return mkdtempSync(userDataPath('printing', 'print-'));
+};
+
 /** Starts a browser of its own for one print: the one that draws the windows has no page that is out of sight. */
 export const openPrintBrowser = async (): Promise<PrintBrowser> => {
-  const profile = mkdtempSync(join(tmpdir(), 'tavelo-bingo-print-'));
+  const profile = newProfile();
   const { connection, ended } = launchBrowser(profile, ['--headless=new'], 'about:blank');
   const cleanedUp = ended.then(() => rm(profile, { recursive: true, force: true, maxRetries: 5 })).catch(() => {});
 

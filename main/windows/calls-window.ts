@@ -1,9 +1,8 @@
 import { sharedRun } from '../../lib/common/shared-run.ts';
-import { type AppWindow, desktop, push, type Rectangle } from '../shell/index.ts';
+import { type AppWindow, push, type Rectangle } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
-import { mainWindow } from './console.ts';
 import { gameWindow } from './game-window.ts';
-import { displayOf } from './venue.ts';
+import { consoleArea } from './venue.ts';
 
 const MARGIN = 20;
 
@@ -34,10 +33,8 @@ export const cornerOf = (area: Rectangle, wantedWidth: number, wantedHeight: num
 };
 
 const bingoCallsBounds = async (width: number, height: number): Promise<Partial<Rectangle>> => {
-  const displays = await desktop.displays();
-  const onDisplay = await displayOf(mainWindow());
-  const area = displays.find(({ id }) => id === onDisplay) ?? displays.find(({ primary }) => primary);
-  return area ? cornerOf(area.workArea, width, height) : { width, height };
+  const area = await consoleArea();
+  return area ? cornerOf(area, width, height) : { width, height };
 };
 
 /** Only this window could have taken the checked card and the winner's video off the room's screen. */

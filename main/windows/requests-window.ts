@@ -1,10 +1,11 @@
 import type { AppWindow } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
+import { overConsole } from './venue.ts';
 
 let open: Promise<AppWindow> | null = null;
 
 const create = async () => {
-  const window = await openAboveConsole('requests', { width: 600, height: 480 });
+  const window = await openAboveConsole('requests', await overConsole({ width: 600, height: 480 }));
   window.once('closed', () => {
     open = null;
   });

@@ -17,6 +17,25 @@ export const displayOf = async (window: AppWindow | null): Promise<number | null
 const consoleDisplayId = async (): Promise<number | null> =>
   (await displayOf(mainWindow())) ?? (await desktop.displays()).find(({ primary }) => primary)?.id ?? null;
 
+/** What the system leaves free of the screen that the console is on. */
+export const consoleArea = async (): Promise<Rectangle | undefined> => {
+  const id = await consoleDisplayId();
+  return (await desktop.displays()).find((display) => display.id === id)?.workArea;
+};
+
+const centred = (area: Rectangle, { width, height }: { width: number; height: number }): Rectangle => ({
+  x: area.x + Math.max(0, (area.width - width) / 2),
+  y: area.y + Math.max(0, (area.height - height) / 2),
+  width,
+  height,
+});
+
+/** Where a window of this size stands in the middle of the console's screen. */
+export const overConsole = async (size: { width: number; height: number }): Promise<Partial<Rectangle>> => {
+  const area = await consoleArea();
+  return area ? centred(area, size) : size;
+};
+
 export const storedVenueChoice = (): VenueChoice | null =>
   parseVenueChoice(
     row<{ venue_display: string | null }>('SELECT venue_display FROM general_settings LIMIT 1')?.venue_display,
@@ -42,9 +61,5 @@ export const placeForTheRoom = async (inset = 0): Promise<Place> => {
     return { onVenueDisplay: true, bounds: { x: x + inset, y: y + inset, ...size }, state: 'fullscreen' };
   }
   console.log('No second screen: opening as a window on this screen');
-  const area = (await desktop.displays())[0]?.workArea;
-  if (!area) return { onVenueDisplay: false, bounds: size };
-  const x = area.x + Math.max(0, (area.width - size.width) / 2);
-  const y = area.y + Math.max(0, (area.height - size.height) / 2);
-  return { onVenueDisplay: false, bounds: { x, y, ...size } };
+  return { onVenueDisplay: false, bounds: await overConsole(size) };
 };
