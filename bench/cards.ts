@@ -99,16 +99,16 @@ const longestPause = async (work: () => Promise<unknown>) => {
 const measurePrint = async () => {
   const page = join(testFolder, 'page.html');
   const path = join(testFolder, 'cards.pdf');
-  let html = '';
+  let html: readonly string[] = [];
   const host = {
     ask: async () => 0,
     chooseSaveFile: async () => path,
     showStage: () => {},
     openPrintWindow: async () => {
       const browser = await openPrintBrowser();
-      const load = (text: string) => {
-        html = text;
-        return browser.load(text);
+      const load = (parts: readonly string[]) => {
+        html = parts;
+        return browser.load(parts);
       };
       return { ...browser, load };
     },
@@ -119,7 +119,7 @@ const measurePrint = async () => {
   });
   if (!statSync(path).size) throw new Error('No PDF was made');
 
-  writeFileSync(page, html);
+  writeFileSync(page, html.join('\n'));
   const flags = [
     '--headless=new',
     '--no-pdf-header-footer',

@@ -25,7 +25,7 @@ const fakeWindow = (changes: Partial<PrintWindow>) => {
 
 test('a print answers the bytes and the report, and leaves no window', async () => {
   const { window, closed } = fakeWindow({});
-  const { bytes, report } = await printHtmlToPdf('<p>', async () => window);
+  const { bytes, report } = await printHtmlToPdf(['<p>'], async () => window);
   assert.equal(Buffer.from(bytes).toString(), '%PDF-1.4');
   assert.deepEqual(report, { failedImages: [] });
   await closed;
@@ -40,7 +40,7 @@ for (const [name, changes, deadline, message] of failures) {
   test(`${name} fails the print and leaves no window`, async () => {
     const { window, closed } = fakeWindow(changes);
     await assert.rejects(
-      printHtmlToPdf('<p>', async () => window, deadline),
+      printHtmlToPdf(['<p>'], async () => window, deadline),
       ({ message: told }: Error) => message.test(told),
     );
     await closed;
@@ -50,7 +50,7 @@ for (const [name, changes, deadline, message] of failures) {
 test('a window that opens after the deadline is closed', async () => {
   const { window, closed } = fakeWindow({});
   const { promise: opening, resolve } = Promise.withResolvers<PrintWindow>();
-  await assert.rejects(printHtmlToPdf('<p>', () => opening, 1));
+  await assert.rejects(printHtmlToPdf(['<p>'], () => opening, 1));
   resolve(window);
   await closed;
 });

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { CardPageReport } from '../vendor/card-page/index.ts';
 
 /** One deadline over the whole print, from opening the window to the last byte. */
@@ -5,7 +6,8 @@ const PRINT_DEADLINE_MS = 5 * 60 * 1000;
 
 /** A hidden window that shows one page and prints it. What is under way fails when the window ends. */
 export interface PrintWindow {
-  load(html: string): Promise<void>;
+  /** Shows a page whose text comes in parts, each of whole lines. */
+  load(html: readonly string[]): Promise<void>;
   /** The value of a function called in the page; a promise's once it settles. */
   call(functionSource: string): Promise<unknown>;
   pdf(): AsyncIterable<Uint8Array>;
@@ -20,7 +22,7 @@ export interface PrintedPage {
 const isReport = (report: unknown): report is CardPageReport =>
   Array.isArray((report as CardPageReport | null | undefined)?.failedImages);
 
-/** The whole file in memory that a worker can read as it stands: copying a long one would hold up the core. */
+/** The whole file in memory that a worker can read as it stands, put together with turns for other work in between. */
 const join = async (pieces: AsyncIterable<Uint8Array>): Promise<Uint8Array> => {
   const all = await Array.fromAsync(pieces);
   const bytes = new Uint8Array(new SharedArrayBuffer(all.reduce((sum, { length }) => sum + length, 0)));
@@ -28,11 +30,12 @@ const join = async (pieces: AsyncIterable<Uint8Array>): Promise<Uint8Array> => {
   for (const piece of all) {
     bytes.set(piece, at);
     at += piece.length;
+    await nextTurn();
   }
   return bytes;
 };
 
-const print = async (opening: Promise<PrintWindow>, html: string): Promise<PrintedPage> => {
+const print = async (opening: Promise<PrintWindow>, html: readonly string[]): Promise<PrintedPage> => {
   const window = await opening;
   await window.load(html);
   const report = await window.call('() => globalThis.__cardsReady');
@@ -42,7 +45,7 @@ const print = async (opening: Promise<PrintWindow>, html: string): Promise<Print
 
 /** Prints a card page in a window of its own, which is gone afterwards however the print ends. */
 export const printHtmlToPdf = async (
-  html: string,
+  html: readonly string[],
   openWindow: () => Promise<PrintWindow>,
   deadlineMs = PRINT_DEADLINE_MS,
 ): Promise<PrintedPage> => {

@@ -14,13 +14,13 @@ import type { DeckToPrint } from './deck-to-print.ts';
 import { cardHtmlAssets, FREE_SPACE_PICTURE, fileExists } from './page-assets.ts';
 
 /** Written sheet by sheet: the core answers in between. */
-const writePage = async (page: CardPage): Promise<string> => {
+const writePage = async (page: CardPage): Promise<string[]> => {
   const parts: string[] = [];
   for (const part of cardPageParts(page)) {
     parts.push(part);
     await nextTurn();
   }
-  return parts.join('\n');
+  return parts;
 };
 
 const printPage = async (page: CardPage, openWindow: () => Promise<PrintWindow>) => {

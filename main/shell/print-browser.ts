@@ -6,8 +6,8 @@ import { userDataPath } from './paths.ts';
 
 /** A hidden browser that shows one page and prints it. What is under way fails when the browser ends. */
 export interface PrintBrowser {
-  /** Shows a page that brings everything it needs along: no request leaves this browser. */
-  load(html: string): Promise<void>;
+  /** Shows a page, given in parts, that brings everything it needs along: no request leaves this browser. */
+  load(html: readonly string[]): Promise<void>;
   /** The value of a function called in the page; a promise's once it settles. */
   call(functionSource: string): Promise<unknown>;
   /** The page as a PDF, on the paper that its style names. */
@@ -18,13 +18,17 @@ export interface PrintBrowser {
 const PIECE = 512 * 1024;
 
 /** Pieces small enough that other work gets its turn between them; none ends within a character. */
-function* pieces(text: string) {
-  for (let start = 0; start < text.length; ) {
-    let end = Math.min(start + PIECE, text.length);
-    if (end < text.length && /[\uD800-\uDBFF]/.test(text.charAt(end - 1))) end--;
-    yield text.slice(start, end);
-    start = end;
+function* pieces(parts: readonly string[]) {
+  let text = '';
+  for (const part of parts) {
+    text += `${part}\n`;
+    while (text.length >= PIECE) {
+      const end = /[\uD800-\uDBFF]/.test(text.charAt(PIECE - 1)) ? PIECE - 1 : PIECE;
+      yield text.slice(0, end);
+      text = text.slice(end);
+    }
   }
+  yield text;
 }
 
 async function* printed(page: Session): AsyncIterable<Uint8Array> {
