@@ -185,11 +185,15 @@ test('only a playlist whose games were attended is asked about before it goes', 
 
 test('a playlist is edited, timed and saved whole, and a refused save keeps every edit', async () => {
   const saves: PlaylistSave[] = [];
+  const wording = Promise.withResolvers<void>();
   const { page, push } = await openConsolePage(
     browser,
     {
       videos: library({
-        get: (id) => songs.find((song) => song.id === id),
+        get: async (id) => {
+          await wording.promise;
+          return songs.find((song) => song.id === id);
+        },
         listFolders: () => [{ folder: 'Party', files: ['a.mp4'] }],
         getFullPath: () => recording,
       }),
@@ -210,6 +214,9 @@ test('a playlist is edited, timed and saved whole, and a refused save keeps ever
   const playlist = { id: 'p', name: 'Friday', isRandomized: 0, digital_game_code: null, videos } as PlaylistWithSongs;
   await push('playlists.onLoadEditorData', { isEdit: true, playlist });
   await page.getByRole('heading', { name: 'Playlist (2)' }).waitFor();
+  assert.equal(await page.getByText('match that search').count(), 0, 'songs on their way are not missing');
+  wording.resolve();
+  await page.getByText('Creep').waitFor();
 
   assert.equal(await page.getByRole('button', { name: 'Add all shown (2)' }).isDisabled(), true);
   await page.getByLabel('Show the songs in folder').selectOption('Party');

@@ -22,38 +22,47 @@ export const PlaylistPanel = ({
   search: Search;
   onSearch: (search: Search) => void;
   onTime: (entry: Entry) => void;
-}) => (
-  <SongPanel label="Search the playlist by" search={search} onSearch={onSearch}>
-    <TickTable
-      label="Playlist"
-      head={<PanelHeading>Playlist ({shown.length === total ? total : `${shown.length} of ${total}`})</PanelHeading>}
-      rows={shown}
-      rowId={({ videoId }) => videoId}
-      rowKey={({ key }) => key}
-      rowName={titleOf}
-      ticked={ticked}
-      onTick={onTick}
-      empty={total ? 'No songs in this playlist match that search.' : 'Select songs on the left and add them here.'}
-    >
-      {(entry) => (
-        <>
-          <SongWording
-            filename={entry.videoInfo?.filename ?? ''}
-            title={titleOf(entry)}
-            artist={entry.videoInfo?.artist}
-          />
-          <Button
-            size="compact"
-            look="quiet"
-            icon={Clock}
-            aria-label={`Start time of ${titleOf(entry)}: ${clockText(entry.startTime)}`}
-            className="tabular-nums"
-            onClick={() => onTime(entry)}
-          >
-            {clockText(entry.startTime)}
-          </Button>
-        </>
-      )}
-    </TickTable>
-  </SongPanel>
-);
+}) => {
+  // Without a search, songs that are not shown yet are on their way.
+  const searching = search.text.trim() !== '';
+  const count = searching && shown.length < total ? `${shown.length} of ${total}` : total;
+  return (
+    <SongPanel label="Search the playlist by" search={search} onSearch={onSearch}>
+      <TickTable
+        label="Playlist"
+        head={<PanelHeading>Playlist ({count})</PanelHeading>}
+        rows={shown}
+        rowId={({ videoId }) => videoId}
+        rowKey={({ key }) => key}
+        rowName={titleOf}
+        ticked={ticked}
+        onTick={onTick}
+        empty={
+          total === 0
+            ? 'Select songs on the left and add them here.'
+            : searching && 'No songs in this playlist match that search.'
+        }
+      >
+        {(entry) => (
+          <>
+            <SongWording
+              filename={entry.videoInfo?.filename ?? ''}
+              title={titleOf(entry)}
+              artist={entry.videoInfo?.artist}
+            />
+            <Button
+              size="compact"
+              look="quiet"
+              icon={Clock}
+              aria-label={`Start time of ${titleOf(entry)}: ${clockText(entry.startTime)}`}
+              className="tabular-nums"
+              onClick={() => onTime(entry)}
+            >
+              {clockText(entry.startTime)}
+            </Button>
+          </>
+        )}
+      </TickTable>
+    </SongPanel>
+  );
+};
