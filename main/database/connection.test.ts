@@ -34,15 +34,19 @@ test('a full disk undoes the whole transaction, even when the caller overlooks i
   addGenre('here');
   const pages = row<{ page_count: number }>('PRAGMA page_count')?.page_count;
   row(`PRAGMA max_page_count = ${pages}`);
-  assert.throws(() =>
-    transaction(() => {
-      run("DELETE FROM genres WHERE name = 'here'");
-      try {
-        addGenre('x'.repeat(1_000_000));
-      } catch {}
-      transaction(() => run("INSERT INTO genres (id, name) VALUES ('late', 'late')"));
-    }),
-  );
-  assert.deepEqual(genres(), ['here']);
+  for (const goOn of [() => {}, () => transaction(() => addGenre('late'))]) {
+    assert.throws(
+      () =>
+        transaction(() => {
+          run("DELETE FROM genres WHERE name = 'here'");
+          try {
+            addGenre('x'.repeat(1_000_000));
+          } catch {}
+          goOn();
+        }),
+      /nothing was changed/,
+    );
+    assert.deepEqual(genres(), ['here']);
+  }
   assert.equal(addGenre('next'), 1, 'the next transaction works again');
 });

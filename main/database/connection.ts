@@ -84,7 +84,7 @@ export const transaction = <Result>(work: () => Result): Result => {
   depth += 1;
   try {
     const result = work();
-    database.exec(nested ? `RELEASE ${name}` : 'COMMIT');
+    openDatabase().exec(nested ? `RELEASE ${name}` : 'COMMIT');
     return result;
   } catch (error) {
     // A full disk ends the transaction by itself; there is nothing left to roll back then.

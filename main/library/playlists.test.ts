@@ -130,3 +130,22 @@ test('a playlist goes with its games, but not while it is loaded', async () => {
     assert.equal(row(`SELECT 1 FROM ${table}`), undefined);
   }
 });
+
+test('a playlist that a full disk keeps stays whole, and the host is told', async (context) => {
+  context.mock.method(console, 'error', () => {});
+  const id = await save('ab');
+  run("INSERT INTO game_history (id, datetime, playlistId) VALUES ('game', '', ?)", id);
+  run(
+    "INSERT INTO wins (id, datetime, created_at, game_history_id, venue_name) VALUES ('x', '', '', 'game', ?)",
+    'x'.repeat(100_000),
+  );
+  row(`PRAGMA max_page_count = ${row<{ page_count: number }>('PRAGMA page_count')?.page_count}`);
+  assert.deepEqual(await page.ask('delete-playlist', id), {
+    success: false,
+    message: 'database or disk is full',
+  });
+  assert.deepEqual(row('SELECT (SELECT count(*) FROM playlist_videos) AS songs, (SELECT count(*) FROM wins) AS wins'), {
+    songs: 2,
+    wins: 1,
+  });
+});

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { errorMessage } from '../../lib/common/error-message.ts';
 import type {
   ChosenSong,
   Playlist,
@@ -129,12 +130,16 @@ export const deletePlaylist = (id: string, { preview = false }: { preview?: bool
     const counts = deleteGameHistory(games, { preview });
     return counts.success ? { ...counts, games: games.length } : { success: false, message: counts.error };
   }
-  return transaction(() => {
-    const deleted = games.length ? deleteGameHistory(games) : undefined;
-    if (deleted?.success === false) return { success: false, message: deleted.error };
-    run('DELETE FROM playlists WHERE id = ?', id);
+  try {
+    transaction(() => {
+      const deleted = games.length ? deleteGameHistory(games) : undefined;
+      if (deleted?.success === false) throw new Error(deleted.error);
+      run('DELETE FROM playlists WHERE id = ?', id);
+    });
     return { success: true };
-  });
+  } catch (error) {
+    return { success: false, message: errorMessage(error) };
+  }
 };
 
 export const dismissStaleCardWarning = (id: string): { success: boolean } => ({
