@@ -90,6 +90,7 @@ export interface FileFilter {
 
 export interface OpenChooser {
   title?: string;
+  /** The folder it starts in. */
   defaultPath?: string;
   filters?: readonly FileFilter[];
   /** A folder instead of a file. */

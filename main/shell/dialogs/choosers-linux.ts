@@ -30,7 +30,8 @@ export const openFiles = async (chooser: OpenChooser): Promise<string[] | null> 
     const answer = await runChooser(zenity, [
       '--file-selection',
       ...titled(chooser),
-      ...(defaultPath ? [`--filename=${defaultPath}`] : []),
+      // Without the slash it starts beside the folder, not in it.
+      ...(defaultPath ? [`--filename=${defaultPath}/`] : []),
       ...(folder ? ['--directory'] : zenityFilters(filters)),
       ...(multiple ? ['--multiple', `--separator=${BETWEEN_PATHS}`] : []),
     ]);

@@ -3,14 +3,15 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { chooseSaveFile } from './choosers.ts';
+import { chooseFiles, chooseSaveFile } from './choosers.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavelo-choosers-'));
 after(() => rmSync(folder, { recursive: true }));
+process.env.PATH = `${folder}:${process.env.PATH}`;
+const window = { closed: false, deliver: () => {} };
+const skip = process.platform !== 'linux';
 
-test('a saved file ends so that it is found again', { skip: process.platform !== 'linux' }, async () => {
-  process.env.PATH = `${folder}:${process.env.PATH}`;
-  const window = { closed: false, deliver: () => {} };
+test('a saved file ends so that it is found again', { skip }, async () => {
   for (const [typed, saved] of [
     ['/night', '/night.zip'],
     ['/Friday 23.12', '/Friday 23.12.zip'],
@@ -20,4 +21,10 @@ test('a saved file ends so that it is found again', { skip: process.platform !==
     const filters = [{ name: 'ZIP Files', extensions: ['zip'] }];
     assert.equal(await chooseSaveFile(window, { filters }), saved);
   }
+});
+
+test('files are chosen from within the folder they are looked for in', { skip }, async () => {
+  const tellStart = `for value; do case $value in --filename=*) echo "\${value#*=}";; esac; done`;
+  writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n${tellStart}\n`, { mode: 0o755 });
+  assert.deepEqual(await chooseFiles(window, { defaultPath: '/My Songs' }), ['/My Songs/']);
 });
