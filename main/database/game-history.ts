@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { GameHistoryEntry, HistoryUpdateAnswer } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { currentGameHistoryId, setStoredGameId } from '../game/index.ts';
+import { beginGame, currentGameHistoryId } from '../game/index.ts';
 import { row, rows, run, type SQLInputValue, transaction } from './connection.ts';
 
 /** Records a game of the playlist at the venue chosen now, with nobody counted yet; it does not become the current game. */
@@ -22,13 +22,10 @@ export const createGameHistoryRow = (playlistId: string): string => {
 };
 
 /** The game that Start Game plays: the one that players were counted for during the set-up, or a new one. */
-export const startGame = (playlistId: string): { success: true; id: string } => {
-  const current = currentGameHistoryId();
-  if (current) return { success: true, id: current };
-  const id = createGameHistoryRow(playlistId);
-  setStoredGameId(id);
-  return { success: true, id };
-};
+export const startGame = (playlistId: string): { success: true; id: string } => ({
+  success: true,
+  id: currentGameHistoryId() ?? beginGame(playlistId),
+});
 
 const ENTRIES = `
   SELECT game.*, playlist.name AS playlistName, ifnull(venue.name, game.venue_name) AS venueName,

@@ -11,7 +11,7 @@ import { currentVenueSnapshot } from './venue-snapshot.ts';
 export const storedGameId = (): string | null =>
   row<{ id: string | null }>('SELECT current_game_history_id AS id FROM game_settings LIMIT 1')?.id || null;
 
-export const setStoredGameId = (id: string | null) => {
+const setStoredGameId = (id: string | null) => {
   run('UPDATE game_settings SET current_game_history_id = ? WHERE id = (SELECT id FROM game_settings LIMIT 1)', id);
 };
 
@@ -37,15 +37,20 @@ export const currentGameHistoryId = (): string | null => {
   return null;
 };
 
+/** Records a new game of the playlist, which is the current one from now on. */
+export const beginGame = (playlistId: string): string =>
+  transaction(() => {
+    const id = createGameHistoryRow(playlistId);
+    setStoredGameId(id);
+    return id;
+  });
+
 /** Tonight's game, recorded now if nothing needed it before. Null only while no playlist is loaded. */
 export const ensureCurrentGame = (): string | null => {
   const current = currentGameHistoryId();
   if (current) return current;
   const loaded = row<{ id: string | null }>('SELECT current_playlist_id AS id FROM game_settings LIMIT 1');
-  if (!loaded?.id) return null;
-  const id = createGameHistoryRow(loaded.id);
-  setStoredGameId(id);
-  return id;
+  return loaded?.id ? beginGame(loaded.id) : null;
 };
 
 /** Writes how many phones played onto the game that ends. Paper players stay as the host counted them. */

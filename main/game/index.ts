@@ -1,10 +1,10 @@
 export {
+  beginGame,
   clearCurrentGame,
   currentGameHistoryId,
   ensureCurrentGame,
   finaliseCurrentGame,
   restampCurrentGameVenue,
-  setStoredGameId,
   storedGameId,
 } from './current-game.ts';
 export { registerGame } from './handlers.ts';
