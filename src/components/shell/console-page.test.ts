@@ -85,6 +85,43 @@ test('a forgotten password is reset, and signing in starts with the same address
   assert.equal(await page.getByLabel('Password').inputValue(), '');
 });
 
+test('fast presses and late answers leave the host where they went', async () => {
+  const late = Promise.withResolvers<object>();
+  const codes = [late.promise, {}, { error: 'Too many codes' }];
+  const resets = [{}, { error: 'The code is spent' }];
+  const { page } = await openConsolePage(
+    browser,
+    coreWith(
+      { token: null },
+      {
+        auth: {
+          forgotPassword: () => codes.shift() ?? {},
+          resetPassword: () => resets.shift() ?? {},
+        },
+      },
+    ),
+  );
+  const button = (name: string) => page.getByRole('button', { name });
+  await button('Forgot password?').click();
+  await page.getByLabel('Email').fill('nina@fox.example');
+  await button('Send Reset Code').click();
+  await button('Back to sign in').click();
+  late.resolve({});
+  await page.getByText('A 6-digit reset code has been sent.').waitFor();
+  await button('Forgot password?').click();
+  await button('Send Reset Code').click();
+  await page.getByLabel('6-digit code').fill('123456');
+  await page.getByLabel('New password').fill('new');
+  await button('Set New Password').dblclick();
+  await page.getByText('You can now sign in.').waitFor();
+
+  await button('Forgot password?').click();
+  await button('Send Reset Code').click();
+  await page.getByText('Too many codes').waitFor();
+  assert.deepEqual(resets, []);
+  assert.equal(await page.getByText('Reset failed').count(), 0, 'it has worked');
+});
+
 test('the end of the session shows the sign-in screen at once, from any screen', async () => {
   const { page, push } = await openConsolePage(browser, coreWith(signedIn));
   await page.getByRole('link', { name: 'Play Game' }).click();

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Field, Input, TextButton, toast } from '../../ui/index.ts';
+import { Button, Field, Input, TextButton, type ToastOptions, toast } from '../../ui/index.ts';
 import { accountStore, login, signUp } from './account-store.ts';
 import type { SignInValues } from './sign-in-screen.tsx';
 
@@ -16,7 +16,7 @@ interface FormProps {
 const useAccount = () => useStore(accountStore);
 
 /** Enter submits it, and its first field has the focus. */
-const Form = ({ onSubmit, children }: { onSubmit: () => void; children: ReactNode }) => {
+const Form = ({ onSubmit, children }: { onSubmit: (form: HTMLFormElement) => void; children: ReactNode }) => {
   const form = useRef<HTMLFormElement>(null);
   useEffect(() => form.current?.querySelector('input')?.focus(), []);
   return (
@@ -25,7 +25,7 @@ const Form = ({ onSubmit, children }: { onSubmit: () => void; children: ReactNod
       className="flex flex-col gap-4"
       onSubmit={(event) => {
         event.preventDefault();
-        onSubmit();
+        onSubmit(event.currentTarget);
       }}
     >
       {children}
@@ -79,7 +79,8 @@ export const SignInForm = ({
         <Button type="submit" look="main" size="large" busy={isLoading}>
           {isLoading ? 'Signing in…' : 'Sign In'}
         </Button>
-        <TextButton className="self-start" onClick={onForgotten}>
+        {/* The second of two fast presses on "Back to sign in" lands here. */}
+        <TextButton className="self-start" onClick={({ detail }) => detail < 2 && onForgotten()}>
           Forgot password?
         </TextButton>
       </Form>
@@ -134,11 +135,23 @@ export const CreateAccountForm = ({ values, field, onSignIn }: FormProps) => {
   );
 };
 
-/** Runs a request whose answer names its failure; says that failure in a toast. Answers whether there was none. */
-const succeeds = async (request: Promise<{ error?: string } | undefined>, failedTitle: string) => {
-  const error = await request.then((answer) => answer?.error, errorMessage);
-  if (error) toast({ title: failedTitle, description: error, variant: 'destructive' });
-  return !error;
+/**
+ * Sends what a form asks for. A second press sends it again, but once it has worked, what else comes back says nothing. A
+ * host who left the form meanwhile stays where they are.
+ */
+const useRequest = (failedTitle: string, worked: Pick<ToastOptions, 'title' | 'description'>, onWorked: () => void) => {
+  const done = useRef(false);
+  return async (form: HTMLFormElement, request: Promise<{ error?: string } | undefined>) => {
+    const error = await request.then((answer) => answer?.error, errorMessage);
+    if (done.current) return;
+    if (error) {
+      toast({ title: failedTitle, description: error, variant: 'destructive' });
+      return;
+    }
+    done.current = true;
+    toast(worked);
+    if (form.isConnected) onWorked();
+  };
 };
 
 export const ForgottenPasswordForm = ({
@@ -147,13 +160,13 @@ export const ForgottenPasswordForm = ({
   onSignIn,
   onCodeSent,
 }: FormProps & { onCodeSent: () => void }) => {
-  const submit = async () => {
-    if (!(await succeeds(coreAPI.auth.forgotPassword({ email: values.email.trim() }), 'Could not send code'))) return;
-    toast({ title: 'Check your email', description: 'A 6-digit reset code has been sent.' });
-    onCodeSent();
-  };
+  const send = useRequest(
+    'Could not send code',
+    { title: 'Check your email', description: 'A 6-digit reset code has been sent.' },
+    onCodeSent,
+  );
   return (
-    <Form onSubmit={submit}>
+    <Form onSubmit={(form) => send(form, coreAPI.auth.forgotPassword({ email: values.email.trim() }))}>
       <EmailField field={field} />
       <Button type="submit" look="main" size="large">
         Send Reset Code
@@ -164,18 +177,15 @@ export const ForgottenPasswordForm = ({
 };
 
 export const ResetPasswordForm = ({ values, field, onSignIn, onReset }: FormProps & { onReset: () => void }) => {
-  const submit = async () => {
-    const request = coreAPI.auth.resetPassword({
+  const send = useRequest('Reset failed', { title: 'Password updated', description: 'You can now sign in.' }, onReset);
+  const reset = () =>
+    coreAPI.auth.resetPassword({
       email: values.email.trim(),
       otp: values.code.trim(),
       newPassword: values.newPassword,
     });
-    if (!(await succeeds(request, 'Reset failed'))) return;
-    toast({ title: 'Password updated', description: 'You can now sign in.' });
-    onReset();
-  };
   return (
-    <Form onSubmit={submit}>
+    <Form onSubmit={(form) => send(form, reset())}>
       <Field label="6-digit code">
         <Input inputMode="numeric" maxLength={6} required autoComplete="one-time-code" {...field('code')} />
       </Field>
