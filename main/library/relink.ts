@@ -4,15 +4,20 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import type { Refused, RelinkAnswer, RepairEntry, RepairsAnswer } from '../../lib/common/library/repair.ts';
 import { cleanFolder, MAX_DEPTH, relativeFolder, walkable } from '../../lib/library/folders.ts';
 import { isFilledText, isPlainName } from '../../lib/library/plain-name.ts';
-import { row, run, transaction } from '../database/index.ts';
+import { rows, run, transaction } from '../database/index.ts';
 import { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
 import { libraryDirectory, libraryFileExists } from './song-paths.ts';
 
 const NO_LIBRARY = 'Library path not set.';
 
-/** macOS and Windows open two names that differ only in case as one file. */
-const isTaken = (filename: string, id: string): boolean =>
-  !!row('SELECT 1 FROM videos WHERE lower(filename) = lower(?) AND id <> ?', filename, id);
+/**
+ * Whether the name is another song's; macOS and Windows open two names that differ only in case as one file. A song that
+ * shares its name already, as a library file can bring it, keeps it: else neither could ever follow their file.
+ */
+const isTaken = (filename: string, id: string): boolean => {
+  const songs = rows<{ id: string }>('SELECT id FROM videos WHERE lower(filename) = lower(?)', filename);
+  return songs.length > 0 && !songs.some((song) => song.id === id);
+};
 
 const notFound = (id: string): Refused => ({ error: `No video found with id ${id}` });
 

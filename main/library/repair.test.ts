@@ -112,6 +112,22 @@ test('a repair without asking writes what is sure, unless the song was changed m
   assert.deepEqual(places(), ['Friday/one.mp4', '/other.mp4']);
 });
 
+test('two songs of one file name, as a library file can bring them, both find their file again', async () => {
+  put('Friday/Twice.mp4');
+  addSong('first', 'twice.mp4');
+  addSong('second', 'twice.mp4', { folder: 'Old' });
+  const { healed, missing } = (await page.ask('check-video-files')) as RepairPlan;
+  assert.deepEqual([healed.map(({ id }) => id), missing.map(({ id }) => id)], [['first'], ['second']]);
+  assert.deepEqual(await page.ask('apply-video-repairs', healed), { applied: 1, failures: [] });
+  assert.equal(await swapVideoFile('second', join(library, 'Friday', 'Twice.mp4')), 'Twice.mp4');
+  assert.deepEqual(places(), ['Friday/Twice.mp4', 'Friday/Twice.mp4']);
+  assert.deepEqual(await page.ask('revert-video-match', 'first', 'twice.mp4', ''), {
+    success: true,
+    filename: 'twice.mp4',
+    folder: '',
+  });
+});
+
 test('a file picked by hand must be a song the library can show, and brings its own length', async () => {
   addSong('song', 'old.mp4', { is_demo: 1 });
   addSong('other', 'other.mp4');
