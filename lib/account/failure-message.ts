@@ -11,13 +11,18 @@ export const failureMessage = (error: unknown): string => {
   return errorMessage(error);
 };
 
+/** The server's own words in a record that it answered, when there are any to read. */
+export const serverWords = (record: unknown): string | undefined => {
+  const { message } = Object(record);
+  return typeof message === 'string' && message ? message : undefined;
+};
+
 /** The server's own words for a refusal; a record without any and the page that a proxy sends are not for reading. */
 export const refusalMessage = async (response: Response): Promise<string> => {
   const body = (await response.text()).trim();
   const withoutWords = `Server returned ${response.status}`;
   try {
-    const { message } = JSON.parse(body);
-    return typeof message === 'string' && message ? message : withoutWords;
+    return serverWords(JSON.parse(body)) ?? withoutWords;
   } catch {
     return body && !body.startsWith('<') ? body : withoutWords;
   }

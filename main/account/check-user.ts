@@ -1,4 +1,4 @@
-import { failureMessage } from '../../lib/account/failure-message.ts';
+import { failureMessage, serverWords } from '../../lib/account/failure-message.ts';
 import type { UserCheck } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
 import { handle, push } from '../shell/channels.ts';
@@ -20,10 +20,10 @@ const checkUser = async (email: string, deviceId = getDeviceId()): Promise<UserC
       headers: token ? { Authorization: `Bearer ${token}` } : {},
       signal: AbortSignal.timeout(TIMEOUT),
     });
-    const received = (await response.json().catch(() => ({}))) as { exists?: unknown; message?: string };
+    const received = (await response.json().catch(() => ({}))) as { exists?: unknown };
     if (response.ok) return answer(!!received.exists);
     if (token && (response.status === 401 || response.status === 403)) return answer(true);
-    return answer(false, received.message || `HTTP ${response.status}`);
+    return answer(false, serverWords(received) ?? `HTTP ${response.status}`);
   } catch (error) {
     const message = failureMessage(error);
     console.error('Check user exists error:', error);

@@ -1,4 +1,4 @@
-import { failureMessage, refusalMessage } from '../../lib/account/failure-message.ts';
+import { failureMessage, refusalMessage, serverWords } from '../../lib/account/failure-message.ts';
 import type { Organisation, OrganisationAnswer, OrganisationRenamed } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
 import { handle } from '../shell/channels.ts';
@@ -34,9 +34,9 @@ const renameOrganisation = async (name: string): Promise<OrganisationRenamed> =>
       body: JSON.stringify({ name }),
       signal,
     });
-    const answer = (await response.json().catch(() => ({}))) as { organisation: Organisation; message?: string };
+    const answer = (await response.json().catch(() => ({}))) as { organisation: Organisation };
     signal.throwIfAborted();
-    if (!response.ok) throw new Error(answer.message || `Server returned ${response.status}`);
+    if (!response.ok) throw new Error(serverWords(answer) ?? `Server returned ${response.status}`);
     return { success: true, organisation: answer.organisation };
   } catch (error) {
     console.error('Rename organisation error:', error);

@@ -68,6 +68,15 @@ test('every failure is answered with a sentence', async () => {
   assert.deepEqual(await waiting, { error: 'Request timed out. Check your connection or server status.' });
 });
 
+test('what the server says is text for the host, or not said', async (context) => {
+  let body = '';
+  context.mock.method(globalThis, 'fetch', async () => new Response(body, { status: 400 }));
+  for (body of ['null', '"No"', '{"message":{"code":7}}', '{"message":""}']) {
+    assert.deepEqual(await page.ask('login', HOST), { error: 'Login failed' });
+    assert.deepEqual(await page.ask('forgot-password', HOST), { error: 'HTTP error: 400' });
+  }
+});
+
 test('a device id that cannot be one is replaced by the machine, and kept', (context) => {
   context.mock.method(console, 'warn', () => {});
   const machine = getDeviceId();

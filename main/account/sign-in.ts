@@ -1,5 +1,5 @@
 /** Signing in, creating an account, and the password. None of these requests can end a session. */
-import { failureMessage } from '../../lib/account/failure-message.ts';
+import { failureMessage, serverWords } from '../../lib/account/failure-message.ts';
 import type {
   Credentials,
   NewAccountDetails,
@@ -39,8 +39,8 @@ const request = async <Sent extends object, Received, Answer>(
   try {
     const sent = payload();
     const answer = await post(path, sent, signal);
-    const received = (await answer.json()) as Received & { message?: string };
-    if (!answer.ok) throw new Error(received.message || `${action} failed`);
+    const received = ((await answer.json()) ?? {}) as Received;
+    if (!answer.ok) throw new Error(serverWords(received) ?? `${action} failed`);
     return use(received, sent);
   } catch (error) {
     console.error(`${action} error:`, errorMessage(error));
@@ -86,9 +86,9 @@ const requestReset = async (path: string, payload: object): Promise<ResetAnswer>
   const signal = AbortSignal.timeout(TIMEOUT);
   try {
     const answer = await post(path, { ...payload, device_id: getDeviceId() }, signal);
-    const record = (await answer.json().catch(() => ({}))) as ResetAnswer;
+    const record = ((await answer.json().catch(() => null)) ?? {}) as ResetAnswer;
     signal.throwIfAborted();
-    return answer.ok ? record : { error: record.message || `HTTP error: ${answer.status}` };
+    return answer.ok ? record : { error: serverWords(record) ?? `HTTP error: ${answer.status}` };
   } catch (error) {
     return { error: signal.aborted ? TIMED_OUT : failureMessage(error) };
   }
