@@ -141,12 +141,14 @@ test('no token or password lies readable in the log or the database', async () =
     assert.ok(!places.some((place) => place.includes(secret)));
   }
 
-  // An earlier version stored the token as it stands.
-  const plain = getAuthToken();
-  run('UPDATE auth_tokens SET authToken = ?', plain);
-  assert.ok(databaseFile().includes(plain as string));
+  // An earlier version stored the tokens as they stand; the first look at one covers both.
+  const plain = 'an.older.token';
+  const plainRefresh = 'an.older.refresh-token';
+  run('UPDATE auth_tokens SET authToken = ?, refreshToken = ?', plain, plainRefresh);
+  assert.ok(databaseFile().includes(plainRefresh));
   assert.equal(getAuthToken(), plain);
-  assert.ok(!databaseFile().includes(plain as string));
+  assert.ok(!databaseFile().includes('an.older'));
+  assert.equal(getRefreshToken(), plainRefresh);
 });
 
 test('a session of an older version moves in once, unless the host has signed in since', () => {

@@ -13,11 +13,12 @@ const write = (column: Column, token: string | null | undefined) =>
 /** Null when there is no token, or none that this computer's user can decrypt. */
 const read = (column: Column): string | null => {
   try {
-    const stored = row<Record<Column, string | null>>('SELECT * FROM auth_tokens WHERE id = 1')?.[column];
+    const stored = row<Record<Column, string | null>>('SELECT authToken, refreshToken FROM auth_tokens WHERE id = 1');
     if (!stored) return null;
-    if (!PLAIN_TOKEN.test(stored)) return decryptString(stored);
-    write(column, stored);
-    return stored;
+    const readable = (['authToken', 'refreshToken'] as const).filter((name) => PLAIN_TOKEN.test(stored[name] ?? ''));
+    for (const name of readable) write(name, stored[name]);
+    const token = stored[column];
+    return token && (readable.includes(column) ? token : decryptString(token));
   } catch {
     return null;
   }
