@@ -1,4 +1,5 @@
-import { openedPlaylist, PlaylistEditor } from './components/library/index.ts';
+import { openedPlaylist } from './components/library/editor/opened-playlist.ts';
+import { PlaylistEditorWindow } from './components/library/editor/playlist-editor-window.tsx';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<PlaylistEditor opened={openedPlaylist()} />);
+mountPage(<PlaylistEditorWindow opened={openedPlaylist()} />);

@@ -15,7 +15,7 @@ export const screens: Readonly<Record<string, ComponentType>> = {
   '/playlists': onVisit(
     async () => (await import('./components/library/playlists/playlists-screen.tsx')).PlaylistsScreen,
   ),
-  '/cards': onVisit(async () => (await import('./components/cards/index.ts')).Cards),
+  '/cards': onVisit(async () => (await import('./components/cards/cards-screen.tsx')).CardsScreen),
   '/card-themes': coming('Card Themes'),
   '/patterns': coming('Custom Patterns'),
   '/sounds': onVisit(async () => (await import('./components/account/sound-effects.tsx')).SoundEffects),

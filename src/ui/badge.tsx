@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 
 const tones = {
   plain: 'text-muted',
-  accent: 'text-accent-ink',
   good: 'text-good-ink',
   warning: 'text-warning-ink',
   danger: 'text-danger-ink',

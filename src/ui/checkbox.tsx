@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { Check, Minus } from 'lucide-react';
+import { Check } from 'lucide-react';
 import type { ReactNode } from 'react';
 
 /** A box to tick, with its label beside it; in a table row the label is only spoken (`aria-label`). */
@@ -13,8 +13,7 @@ export const Checkbox = ({
   tabIndex,
   'aria-label': spoken,
 }: {
-  /** 'some' stands above a list of which a part is ticked. */
-  checked: boolean | 'some';
+  checked: boolean;
   onChange: (checked: boolean) => void;
   label?: ReactNode;
   hint?: ReactNode;
@@ -31,22 +30,14 @@ export const Checkbox = ({
         aria-label={spoken}
         tabIndex={tabIndex}
         disabled={disabled}
-        checked={checked === true}
-        ref={(box) => {
-          if (box) box.indeterminate = checked === 'some';
-        }}
+        checked={checked}
         onChange={(event) => onChange(event.target.checked)}
-        className="peer size-6 appearance-none rounded-small border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent indeterminate:border-accent-edge indeterminate:bg-accent hover:border-ink"
+        className="peer size-6 appearance-none rounded-small border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent hover:border-ink"
       />
       <Check
         aria-hidden
         strokeWidth={3.5}
         className="pointer-events-none absolute inset-1 hidden size-4 text-on-accent peer-checked:block"
-      />
-      <Minus
-        aria-hidden
-        strokeWidth={3.5}
-        className="pointer-events-none absolute inset-1 hidden size-4 text-on-accent peer-indeterminate:block"
       />
     </span>
     {label && (

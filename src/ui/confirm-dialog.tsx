@@ -10,7 +10,6 @@ export const ConfirmDialog = ({
   confirm,
   cancel = 'Cancel',
   destructive,
-  busy,
   onConfirm,
   onCancel,
 }: {
@@ -20,8 +19,6 @@ export const ConfirmDialog = ({
   confirm: string;
   cancel?: string;
   destructive?: boolean;
-  /** The confirmed work runs; the dialog stays until its caller closes it. */
-  busy?: boolean;
   onConfirm: () => void;
   onCancel: () => void;
 }) => {
@@ -34,14 +31,13 @@ export const ConfirmDialog = ({
       description={text}
       size="small"
       role="alertdialog"
-      locked={busy}
       focusFirst={harmless}
       footer={
         <>
-          <Button ref={harmless} onClick={onCancel} disabled={busy}>
+          <Button ref={harmless} onClick={onCancel}>
             {cancel}
           </Button>
-          <Button look={destructive ? 'destructive' : 'main'} busy={busy} onClick={onConfirm}>
+          <Button look={destructive ? 'destructive' : 'main'} onClick={onConfirm}>
             {confirm}
           </Button>
         </>

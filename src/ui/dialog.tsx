@@ -8,7 +8,6 @@ const widths = {
   small: 'max-w-md',
   normal: 'max-w-xl',
   large: 'max-w-4xl',
-  full: 'max-w-[min(96rem,calc(100vw-3rem))]',
 };
 
 export interface DialogProps {

@@ -9,7 +9,6 @@ export const IconButton = ({
   label,
   compact,
   busy,
-  pressed,
   destructive,
   disabled,
   tooltipSide,
@@ -20,8 +19,6 @@ export const IconButton = ({
   label: string;
   compact?: boolean;
   busy?: boolean;
-  /** For a button that stays down. */
-  pressed?: boolean;
   destructive?: boolean;
   tooltipSide?: 'top' | 'right' | 'bottom' | 'left';
 }) => {
@@ -32,12 +29,11 @@ export const IconButton = ({
         type="button"
         {...rest}
         aria-label={label}
-        aria-pressed={pressed}
         disabled={disabled || busy}
         className={clsx(
           'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed disabled:pointer-events-none disabled:opacity-45',
           compact ? 'size-9' : 'size-11',
-          destructive ? 'text-danger-ink' : pressed ? 'bg-raised text-accent-ink' : 'text-muted hover:text-ink',
+          destructive ? 'text-danger-ink' : 'text-muted hover:text-ink',
           className,
         )}
       >

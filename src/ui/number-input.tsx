@@ -14,26 +14,16 @@ export const NumberInput = ({
   onChange,
   min = Number.NEGATIVE_INFINITY,
   max = Number.POSITIVE_INFINITY,
-  step = 1,
   bounds = 'all',
   unit,
-  disabled,
-  required,
-  className,
-  'aria-label': label,
 }: {
   value: number | null;
   onChange: (value: number | null) => void;
   min?: number;
   max?: number;
-  step?: number;
   bounds?: 'all' | 'steps';
   /** Stands behind the number: "s", "px", "%". */
   unit?: string;
-  disabled?: boolean;
-  required?: boolean;
-  className?: string;
-  'aria-label'?: string;
 }) => {
   const [typed, setTyped] = useState<string | null>(null);
   const link = useFieldLink();
@@ -55,23 +45,20 @@ export const NumberInput = ({
     if (!direction) return;
     event.preventDefault();
     setTyped(null);
-    const next = (value ?? (Number.isFinite(min) ? min : 0)) + direction * step;
+    const next = (value ?? (Number.isFinite(min) ? min : 0)) + direction;
     onChange(within(Number(next.toFixed(6)), min, max));
   };
 
   return (
-    <span className={clsx('relative block', className)}>
+    <span className="relative block">
       <input
         {...link}
         role="spinbutton"
-        aria-label={label}
         aria-valuenow={value ?? undefined}
         aria-valuemin={Number.isFinite(min) ? min : undefined}
         aria-valuemax={Number.isFinite(max) ? max : undefined}
         inputMode="decimal"
         autoComplete="off"
-        disabled={disabled}
-        required={required}
         value={typed ?? value ?? ''}
         onChange={(event) => type(event.target.value)}
         onKeyDown={stepBy}

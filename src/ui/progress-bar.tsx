@@ -1,7 +1,5 @@
-import clsx from 'clsx';
-
 /** How far something is, 0 to 100. */
-export const ProgressBar = ({ percent, label, className }: { percent: number; label: string; className?: string }) => {
+export const ProgressBar = ({ percent, label }: { percent: number; label: string }) => {
   const shown = Math.min(100, Math.max(0, percent));
   return (
     <div
@@ -10,7 +8,7 @@ export const ProgressBar = ({ percent, label, className }: { percent: number; la
       aria-valuenow={Math.round(shown)}
       aria-valuemin={0}
       aria-valuemax={100}
-      className={clsx('h-2 overflow-hidden rounded-full bg-pressed', className)}
+      className="h-2 overflow-hidden rounded-full bg-pressed"
     >
       <div className="h-full rounded-full bg-accent transition-[width] duration-200" style={{ width: `${shown}%` }} />
     </div>

@@ -1,4 +1,3 @@
-import clsx from 'clsx';
 import { type ReactNode, useId } from 'react';
 
 export interface Choice<Value extends string = string> {
@@ -6,8 +5,6 @@ export interface Choice<Value extends string = string> {
   readonly label: string;
   /** Stands before the label. */
   readonly picture?: ReactNode;
-  readonly hint?: ReactNode;
-  readonly disabled?: boolean;
 }
 
 /** A few choices that are all worth seeing at once; for more than five take a `Select`. */
@@ -16,35 +13,26 @@ export const RadioGroup = <Value extends string>({
   value,
   choices,
   onChange,
-  row,
-  className,
 }: {
   label: string;
   value: Value | null;
   choices: readonly Choice<Value>[];
   onChange: (value: Value) => void;
-  /** Beside each other instead of below. */
-  row?: boolean;
-  className?: string;
 }) => {
   const name = useId();
   const chosen = choices.some((choice) => choice.value === value);
   return (
-    <fieldset className={clsx('min-w-0', className)}>
+    <fieldset className="min-w-0">
       <legend className="mb-2 font-semibold text-small">{label}</legend>
-      <div className={clsx('flex gap-2', row ? 'flex-wrap' : 'flex-col')}>
+      <div className="flex flex-col gap-2">
         {choices.map((choice) => (
           <label
             key={choice.value}
-            className={clsx(
-              'flex items-start gap-3 rounded-control border border-line px-3 py-2.5 hover:border-edge has-checked:border-accent-edge has-checked:bg-raised',
-              choice.disabled && 'pointer-events-none opacity-50',
-            )}
+            className="flex items-start gap-3 rounded-control border border-line px-3 py-2.5 hover:border-edge has-checked:border-accent-edge has-checked:bg-raised"
           >
             <input
               type="radio"
               name={name}
-              disabled={choice.disabled}
               checked={choice.value === value}
               // A dialog gives its focus to the first control: the arrow keys are to start at the choice made.
               tabIndex={chosen && choice.value !== value ? -1 : undefined}
@@ -52,10 +40,7 @@ export const RadioGroup = <Value extends string>({
               className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-ground checked:border-7 checked:border-accent checked:bg-on-accent"
             />
             {choice.picture}
-            <span className="min-w-0">
-              {choice.label}
-              {choice.hint && <span className="block text-muted text-small">{choice.hint}</span>}
-            </span>
+            <span className="min-w-0">{choice.label}</span>
           </label>
         ))}
       </div>

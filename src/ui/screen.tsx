@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import type { ReactNode } from 'react';
 
 /** The head of a screen: what it is, a line about it, and its actions, the main one last. */
-export const PageHeader = ({
+const PageHeader = ({
   title,
   description,
   actions,

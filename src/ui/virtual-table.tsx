@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from 'react';
-import { type Column, gridColumns, HeaderLabel, type Sort, sortState } from './table.tsx';
+import { type Column, gridColumns } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
 /** Cuts a long text, but not the focus ring around a control. */
@@ -20,30 +20,24 @@ export const VirtualTable = <Row,>({
   rows,
   rowKey,
   rowHeight = 48,
-  sort,
-  onSort,
   onOpen,
   onPick,
   isPicked,
   empty,
-  className,
 }: {
   label: string;
   columns: readonly Column<Row>[];
-  /** As they are to be shown: filter and `sortRows` come first. */
+  /** As they are to be shown. */
   rows: readonly Row[];
   rowKey: (row: Row) => string | number;
   /** In pixels. */
   rowHeight?: number;
-  sort?: Sort | null;
-  onSort?: (sort: Sort) => void;
   onOpen?: (row: Row) => void;
   /** Where rows can't be opened, a press on one picks it too. */
   onPick?: (row: Row) => void;
   isPicked?: (row: Row) => boolean;
   /** In place of the rows when there are none. */
   empty?: ReactNode;
-  className?: string;
 }) => {
   const scroller = useRef<HTMLDivElement>(null);
   const [currentKey, setCurrentKey] = useState<string | number | null>(null);
@@ -105,7 +99,7 @@ export const VirtualTable = <Row,>({
       tabIndex={-1}
       aria-label={label}
       aria-rowcount={rows.length + 1}
-      className={clsx('flex min-h-0 flex-1 flex-col rounded-card border border-line bg-surface', className)}
+      className="flex min-h-0 flex-1 flex-col rounded-card border border-line bg-surface"
     >
       {/* biome-ignore lint/a11y/useSemanticElements: see above */}
       <div
@@ -122,10 +116,9 @@ export const VirtualTable = <Row,>({
             role="columnheader"
             tabIndex={-1}
             aria-label={column.title}
-            aria-sort={sortState(column.id, sort)}
             className={clsx(cell, 'font-semibold', column.align === 'end' && 'text-right')}
           >
-            <HeaderLabel column={column} sort={sort} onSort={onSort} />
+            {column.head ?? column.title}
           </div>
         ))}
       </div>

@@ -1,7 +1,6 @@
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { gridLabel, isPrintableGrid } from '../../../lib/common/cards/grid.ts';
-import { formatDisplayDate } from '../../ui/display-date.ts';
-import { Button, Card, type Column, Table, Tooltip } from '../../ui/index.ts';
+import { Button, Card, type Column, formatDisplayDate, Table, Tooltip } from '../../ui/index.ts';
 import { CardStatusLabel } from './card-status-label.tsx';
 
 /** Every playlist with its deck. */

@@ -5,7 +5,7 @@ import type {
   DemoNightState,
 } from '../../../lib/common/account/demo-night.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { toast } from '../../ui/toast.tsx';
+import { toast } from '../../ui/index.ts';
 import { keptSongsLine } from './demo-night-texts.ts';
 
 interface DemoNightView {

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import type { UpdateInformation } from '../../../lib/common/system/updates.ts';
-import { formatDisplayDate } from '../../ui/display-date.ts';
-import { isToastShown, type ToastOptions, toast } from '../../ui/toast.tsx';
+import { formatDisplayDate, isToastShown, type ToastOptions, toast } from '../../ui/index.ts';
 import { playEngine } from '../play/play-engine.ts';
 
 /** One check for each load of the page, however often the frame comes and goes. */

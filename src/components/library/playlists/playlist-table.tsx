@@ -2,8 +2,7 @@ import { Copy, FileUp, Pencil, Trash2 } from 'lucide-react';
 import { useSyncExternalStore } from 'react';
 import { gridLabel } from '../../../../lib/common/cards/grid.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
-import { formatDisplayDate } from '../../../ui/display-date.ts';
-import { type Column, IconButton, VirtualTable } from '../../../ui/index.ts';
+import { type Column, formatDisplayDate, IconButton, VirtualTable } from '../../../ui/index.ts';
 import { CardStatusLabel } from '../../cards/card-status-label.tsx';
 
 type Act = (playlist: PlaylistRow) => void;

@@ -1,1 +1,0 @@
-export { CardsScreen as Cards } from './cards-screen.tsx';
