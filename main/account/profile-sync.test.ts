@@ -53,6 +53,15 @@ test('a refused name is reported and stays with the host; the others reach the s
   assert.deepEqual(await page.ask('sync-local-profile'), { success: false, error: refusal });
 });
 
+test('names given to a new account do not reach the one that was signed in before', async () => {
+  await page.ask('sync-local-profile');
+  const names = { businessName: 'The Crown', firstName: 'Ada', lastName: 'Moss' };
+  await page.ask('update-profile', { id: (await stored()).id, email: 'ada@crown.example', ...names });
+  assert.ok((await page.ask('sync-local-profile')).success);
+  assert.equal(account?.businessname, 'Harbour Bingo');
+  assert.equal((await stored()).businessName, 'Harbour Bingo');
+});
+
 test('a sync that fails leaves the profile as it was', async () => {
   await page.ask('sync-local-profile');
   run(`UPDATE profiles SET firstName = 'Ada'`);
