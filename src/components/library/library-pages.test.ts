@@ -153,12 +153,13 @@ test('a relink put off can still be used, and the last one skipped leaves nothin
 
 test('only a playlist whose games were attended is asked about before it goes', async () => {
   const row = (id: string, name: string) => ({ id, name, songCount: 1, grid_size: 4 }) as PlaylistRow;
-  let rows = [row('quiet', 'Quiet'), row('busy', 'Busy'), row('loaded', 'Loaded')];
+  let rows = [row('quiet', 'Quiet'), row('busy', 'Busy'), row('loaded', 'Loaded'), row('stuck', 'Stuck')];
   const { page } = await openScreen('Playlists', {
     playlists: {
       list: () => rows,
       delete: (id, options) => {
         if (id === 'loaded') return { success: false, message: 'It is loaded on Play Game.' };
+        if (id === 'stuck' && !options?.preview) throw new Error('The disk is full.');
         if (options?.preview) return { success: true, games: 3, players: 1, wins: id === 'busy' ? 1 : 0 };
         rows = rows.filter((playlist) => playlist.id !== id);
         return { success: true };
@@ -169,17 +170,19 @@ test('only a playlist whose games were attended is asked about before it goes', 
     page.getByRole('row').filter({ hasText: name }).getByRole('button', { name: 'Delete' }).click();
   await remove('Loaded');
   await page.getByText('It is loaded on Play Game.').waitFor();
+  await remove('Stuck');
+  await page.getByText('The disk is full.').waitFor();
   await remove('Quiet');
   await page.getByRole('row').filter({ hasText: 'Quiet' }).waitFor({ state: 'detached' });
   await remove('Busy');
   const question = page.getByRole('alertdialog', { name: 'Delete Playlist' });
   await question.getByText('Deleting “Busy” also deletes the 3 games played on it').waitFor();
-  assert.equal(rows.length, 2);
+  assert.equal(rows.length, 3);
   await question.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('row').filter({ hasText: 'Busy' }).waitFor({ state: 'detached' });
   assert.deepEqual(
     rows.map(({ id }) => id),
-    ['loaded'],
+    ['loaded', 'stuck'],
   );
 });
 

@@ -18,6 +18,9 @@ interface Deletion {
 const sayFailed = (title: string, description: string | undefined) =>
   toast({ title, description, variant: 'destructive' });
 
+/** A request that failed, on a full disk for one, is told like one that was refused. */
+const refusal = (error: unknown) => ({ success: false as const, message: errorMessage(error) });
+
 export const PlaylistsScreen = () => {
   const [playlists, setPlaylists] = useState<readonly PlaylistRow[] | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
@@ -49,7 +52,7 @@ export const PlaylistsScreen = () => {
   const duplicate = useOneAtATime(async () => {
     const newName = copy?.newName.trim();
     if (!copy || !newName) return;
-    const answer = await coreAPI.playlists.duplicate({ id: copy.id, newName });
+    const answer = await coreAPI.playlists.duplicate({ id: copy.id, newName }).catch(refusal);
     if (!answer.success) return void sayFailed('Duplicate failed', answer.message);
     setCopy(null);
     await reload();
@@ -74,7 +77,7 @@ export const PlaylistsScreen = () => {
 
   const removeNow = async ({ id }: PlaylistRow) => {
     setDeletion(null);
-    const answer = await coreAPI.playlists.delete(id);
+    const answer = await coreAPI.playlists.delete(id).catch(refusal);
     await reload();
     if (answer.success) toast({ title: 'Playlist deleted' });
     else sayFailed('Playlist not deleted', answer.message);
@@ -82,7 +85,7 @@ export const PlaylistsScreen = () => {
 
   /** Games that nobody attended go with their playlist unasked. */
   const remove = useOneAtATime(async (playlist: PlaylistRow) => {
-    const answer = await coreAPI.playlists.delete(playlist.id, { preview: true });
+    const answer = await coreAPI.playlists.delete(playlist.id, { preview: true }).catch(refusal);
     if (!answer.success) return void sayFailed('Playlist not deleted', answer.message);
     const { games = 0, players = 0, attendance = 0, wins = 0, cardClaims = 0 } = answer;
     if (attendance + wins + cardClaims > 0) setDeletion({ playlist, games, players });
