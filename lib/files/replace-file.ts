@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { realpath, rename, rm } from 'node:fs/promises';
+import { open, realpath, rename, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
-import { flushFile } from './flush-file.ts';
+
+/** Waits until a written file is on the disk itself. A slow stick takes seconds, in which the caller goes on with its work. */
+const flush = async (path: string) => {
+  await using file = await open(path, 'r+');
+  await file.sync();
+};
 
 /**
  * Puts a file in its place only once it is complete. `write` gets the path of a hidden file beside the target; a failure, or
@@ -12,7 +17,7 @@ export const replaceFile = async (path: string, write: (unfinished: string) => P
   const unfinished = join(dirname(target), `.${basename(target).slice(0, 50)}.${randomUUID().slice(0, 8)}.part`);
   try {
     await write(unfinished);
-    flushFile(unfinished);
+    await flush(unfinished);
     await rename(unfinished, target);
   } catch (error) {
     await rm(unfinished, { force: true });
