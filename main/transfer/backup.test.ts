@@ -6,8 +6,9 @@ import { beforeEach, test } from 'node:test';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { testFolder } from '../../test/support/user-data.ts';
-import { dbPath, row, run } from '../database/index.ts';
+import { dbPath, row, run, transaction } from '../database/index.ts';
 import { backUpDatabase } from './backup.ts';
+import { copyDatabase } from './copy-database.ts';
 import { restoreDatabase } from './restore.ts';
 
 beforeEach(openTestDatabase);
@@ -30,6 +31,18 @@ test('a backup brings everything back, over a safety copy of what was there', as
   const safetyCopy = readdirSync(testFolder).find((name) => name.startsWith('tavelo-bingo-prerestore-'));
   using saved = new DatabaseSync(at(safetyCopy ?? ''), { readOnly: true });
   assert.equal(saved.prepare('SELECT name FROM playlists').get()?.name, 'after');
+});
+
+test('a backup that begins in the middle of a write is complete', async () => {
+  const copied = copyDatabase(at('busy.db'));
+  transaction(() => {
+    addPlaylist('new');
+    // As long as it takes the copy to begin.
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 50);
+  });
+  await copied;
+  using copy = new DatabaseSync(at('busy.db'), { readOnly: true });
+  assert.equal(copy.prepare('SELECT name FROM playlists').get()?.name, 'new');
 });
 
 test('a backup that another program worked on comes back as a file that is complete by itself', async () => {

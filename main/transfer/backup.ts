@@ -1,21 +1,19 @@
 import { rmSync, statSync } from 'node:fs';
-import { backup } from 'node:sqlite';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
-import { db, dbPath } from '../database/index.ts';
+import { dbPath } from '../database/index.ts';
 import type { FileFilter } from '../shell/types.ts';
+import { copyDatabase } from './copy-database.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { today } from './questions.ts';
 
 export const BACKUP_FILTERS: readonly FileFilter[] = [{ name: 'Tavelo Bingo Backup', extensions: ['db'] }];
 
-/** Copies everything the application stores to a file, while it goes on using the database. */
-const copyDatabase = (path: string) =>
+const writeBackup = (path: string) =>
   replaceFile(path, async (unfinished) => {
-    if (!db) throw new Error('The database is not open');
     try {
-      await backup(db, unfinished);
+      await copyDatabase(unfinished);
     } finally {
       // A full disk leaves the unfinished copy's journal behind.
       rmSync(`${unfinished}-journal`, { force: true });
@@ -39,7 +37,7 @@ export const backUpDatabase = async ({ chooseSaveFile }: HostDialogs): Promise<S
     if (isLiveFile(path)) {
       return { success: false, error: 'Choose a location other than the live database file.' };
     }
-    await copyDatabase(path);
+    await writeBackup(path);
     return { success: true, path };
   } catch (error) {
     console.error('Backup error:', error);

@@ -1,15 +1,15 @@
 import { rmSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { join } from 'node:path';
-import { backup } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { ExportAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { CONFIGURATION_SECTIONS, type Row } from '../../lib/transfer/configuration-file.ts';
-import { db, rows } from '../database/index.ts';
+import { rows } from '../database/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { WriterJob } from './configuration-writer.ts';
+import { copyDatabase } from './copy-database.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { ARCHIVE_FILTERS, today } from './questions.ts';
 
@@ -33,7 +33,6 @@ export const removeSnapshots = () => rmSync(userDataPath('exporting'), { recursi
  */
 export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Promise<ExportAnswer> => {
   try {
-    if (!db) throw new Error('The database is not open');
     await using folder = await mkdtempDisposable(userDataPath('exporting', 'export-'));
     const snapshot = join(folder.path, 'snapshot.db');
     const facts = {
@@ -42,7 +41,7 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
       schemaVersion: rows<Row>('PRAGMA schema_version'),
       cardThemes: NO_CARD_THEMES,
     };
-    await backup(db, snapshot);
+    await copyDatabase(snapshot);
 
     const path = await chooseSaveFile({
       defaultPath: `tavelo-bingo-export-${today()}.zip`,
