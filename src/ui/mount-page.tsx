@@ -2,6 +2,7 @@ import { Tooltip } from 'radix-ui';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import './content-rules.ts';
+import './cut-text.ts';
 import './theme.css';
 import './controls.css';
 import { ToastArea } from './toast.tsx';

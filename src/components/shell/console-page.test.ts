@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Browser } from 'playwright-core';
 import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
+import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
 import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
 
 let browser: Browser;
@@ -153,6 +154,30 @@ describe('the frame', () => {
     await page.getByRole('button', { name: 'Collapse sidebar' }).waitFor();
     assert.equal(await page.evaluate('document.documentElement.className'), 'light');
   });
+});
+
+test('a name too long for its place starts with its first word in every script, and shows whole beside the pointer', async () => {
+  const long = ['Friday night and the one after ', 'الجمعة والليلة التي بعدها '].map((text) => text.repeat(20).trim());
+  const names = [...long, 'Short'];
+  const games = names.map((playlistName, id) => ({ id, playlistName, datetime: '2026-12-18T20:00:00.000Z' }));
+  const { page } = await openConsolePage(
+    browser,
+    coreWith(signedIn, { history: { list: () => games as unknown as GameHistoryEntry[] } }),
+  );
+  for (const name of names) {
+    const text = page.getByText(name);
+    await text.hover();
+    const startsInside = await text.evaluate((place) => {
+      const firstLetter = document.createRange();
+      firstLetter.setStart(place.firstChild as Text, 0);
+      firstLetter.setEnd(place.firstChild as Text, 1);
+      const { left, right } = firstLetter.getBoundingClientRect();
+      const { left: from, right: to } = place.getBoundingClientRect();
+      return left >= from - 1 && right <= to + 1;
+    });
+    assert.equal(startsInside, true, name);
+    assert.equal(await text.getAttribute('title'), name === 'Short' ? null : name);
+  }
 });
 
 test('markup that slips in from outside runs nothing, the previewed card runs its script', async () => {

@@ -75,10 +75,7 @@ const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choi
           empty={`No files match “${search}”.`}
         >
           {({ name, path }) => (
-            <span
-              title={name}
-              className={clsx('flex min-w-0 flex-1 items-center gap-3', inLibrary.has(path) && 'opacity-60')}
-            >
+            <span className={clsx('flex min-w-0 flex-1 items-center gap-3', inLibrary.has(path) && 'opacity-60')}>
               <FileKindIcon path={name} />
               <span className="truncate">{name}</span>
               {inLibrary.has(path) && <Badge className="ml-auto">In library</Badge>}

@@ -57,7 +57,7 @@ export const SongWording = ({
   title: string;
   artist: string | null | undefined;
 }) => (
-  <span title={title} className="flex min-w-0 flex-1 items-center gap-3">
+  <span className="flex min-w-0 flex-1 items-center gap-3">
     <FileKindIcon path={filename} />
     <span className="min-w-0 flex-3 truncate">{title}</span>
     <span className="min-w-0 flex-2 truncate text-muted">{artist || '—'}</span>

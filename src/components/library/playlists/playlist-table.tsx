@@ -38,7 +38,7 @@ export const PlaylistTable = ({
     { id: 'updated', title: 'Updated', width: '6rem', cell: ({ updatedAt }) => dateText(updatedAt) },
   ];
   const columns: readonly Column<PlaylistRow>[] = [
-    { id: 'name', title: 'Name', cell: ({ name }) => <span title={name}>{name}</span> },
+    { id: 'name', title: 'Name', cell: ({ name }) => name },
     { id: 'songs', title: 'Songs', width: '3rem', align: 'end', cell: ({ songCount }) => songCount },
     {
       id: 'grid',
