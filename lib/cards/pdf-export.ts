@@ -1,6 +1,5 @@
 import { once } from 'node:events';
 import { writeFile } from 'node:fs/promises';
-import { getSystemErrorMessage } from 'node:util';
 import { Worker } from 'node:worker_threads';
 import { errorMessage } from '../common/error-message.ts';
 import { replaceFile } from '../files/replace-file.ts';
@@ -8,13 +7,6 @@ import { keepProblemChars, type PrintedItem, type TextProblem } from './printed-
 
 /** The PDF was made and could not be saved: drawing it another way would fail at the same place. */
 export class WriteFailed extends Error {}
-
-/** In plain words and with the path that the host knows: the system's own text names the hidden file beside it. */
-const writeFailure = (error: unknown, path: string) => {
-  const { errno } = error as NodeJS.ErrnoException;
-  const message = errno ? `${getSystemErrorMessage(errno)}: ${path}` : errorMessage(error);
-  return new WriteFailed(message, { cause: error });
-};
 
 type FindMissing = (bytes: Uint8Array, items: readonly PrintedItem[]) => TextProblem[] | Promise<TextProblem[]>;
 
@@ -64,7 +56,7 @@ export const writeCheckedPdf = async ({
   try {
     await replaceFile(path, (unfinished) => writeFile(unfinished, bytes));
   } catch (error) {
-    throw writeFailure(error, path);
+    throw new WriteFailed(errorMessage(error), { cause: error });
   }
   return 'written';
 };

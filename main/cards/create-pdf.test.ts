@@ -3,6 +3,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'n
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, beforeEach, test } from 'node:test';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
 import { charsInPdf } from '../../lib/cards/pdf-text-chars.ts';
 import type { PrintWindow } from '../../lib/cards/print-window.ts';
@@ -15,6 +16,7 @@ import type { MessageBox } from '../shell/types.ts';
 import { createPdf } from './create-pdf.ts';
 import type { ExportHost } from './export-host.ts';
 import { generateCardsForPlaylist } from './generate.ts';
+import { playlistsWithCards } from './playlists.ts';
 import { cardSettings } from './settings.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavelo-pdf-test-'));
@@ -112,6 +114,20 @@ test('a deck lands in the chosen file, is stamped, and brings its warnings', asy
   assert.ok(exported());
 });
 
+test('a song edited while its deck prints is not on the paper', async () => {
+  addDeck();
+  const editSong = async () => {
+    await delay(2);
+    run("UPDATE videos SET title = 'Corrected', updatedAt = ? WHERE id = 'song-3'", new Date().toISOString());
+    return target;
+  };
+  const { host } = hostWho([], { chooseSaveFile: editSong });
+  assert.deepEqual(await createPdf(host, 'html', 'party'), { success: true });
+  assert.equal(playlistsWithCards()[0]?.songsEditedSinceCards, 1);
+  assert.deepEqual(await createPdf(hostWho([]).host, 'html', 'party'), { success: true });
+  assert.equal(playlistsWithCards()[0]?.songsEditedSinceCards, 0);
+});
+
 test('nothing to print is refused without a box', async () => {
   const { host } = hostWho([]);
   const messageOf = async () => {
@@ -173,10 +189,13 @@ test('a cancel, a full disk and a damaged card leave the last export as it was',
   assert.deepEqual(cancelled.boxes, ['Some song names are too long for their square']);
   keepsTheLastExport();
 
+  const nowhere = join(folder, 'gone', 'cards.pdf');
   for (const renderer of ['html', 'direct'] as const) {
-    const unwritable = hostWho(['OK'], { chooseSaveFile: async () => join(folder, 'gone', 'cards.pdf') });
-    const { success } = await quietly(() => createPdf(unwritable.host, renderer, 'party'));
-    assert.deepEqual([success, unwritable.boxes], [false, ['PDF generation failed']]);
+    const unwritable = hostWho(['OK'], { chooseSaveFile: async () => nowhere });
+    const message = `PDF could not be created:\n\nno such file or directory: ${nowhere}`;
+    const answer = await quietly(() => createPdf(unwritable.host, renderer, 'party'));
+    assert.deepEqual(answer, { success: false, message, shown: true });
+    assert.deepEqual(unwritable.boxes, ['PDF generation failed']);
   }
 
   run("UPDATE cards SET grid = '[[' WHERE cardNumber = 3");

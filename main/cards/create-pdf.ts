@@ -34,9 +34,9 @@ const failGeneration = (host: ExportHost, reason: string) =>
   failExport(host, 'PDF generation failed', `PDF could not be created:\n\n${reason}`);
 
 /** The file is in its place; whatever fails here must not report it as a failure. */
-const finishPdfExport = (playlistId: string, warnings: string[] = []): PdfAnswer => {
+const finishPdfExport = ({ playlistId, readAt }: DeckToPrint, warnings: string[] = []): PdfAnswer => {
   try {
-    run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', new Date().toISOString(), playlistId);
+    run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', readAt, playlistId);
     playlistsChanged();
     deckChanged();
   } catch (error) {
@@ -52,7 +52,7 @@ const drawDirectly = async ({ host, deck, document, path }: Export): Promise<Pdf
     console.error('Create PDF error:', error);
     return failGeneration(host, errorMessage(error));
   }
-  return finishPdfExport(deck.playlistId);
+  return finishPdfExport(deck);
 };
 
 /** The card page could not be printed: the host may have the cards drawn, knowing what that gets wrong. */
@@ -95,7 +95,7 @@ const printPage = async (job: Export, acceptedChars: ReadonlySet<string>): Promi
       confirmOverflow: (songs) => confirmPdfWarning(host, overflowWarning(songs, deck.theme.print.fit.minPt)),
       onCheckError: (error) => console.error('create-pdf: could not read the PDF back to check it:', error),
     });
-    return outcome === 'cancelled' ? CANCELLED : finishPdfExport(deck.playlistId, warnings);
+    return outcome === 'cancelled' ? CANCELLED : finishPdfExport(deck, warnings);
   } catch (error) {
     console.error('Create PDF error:', error);
     const reason = errorMessage(error);

@@ -16,6 +16,8 @@ export interface DeckToPrint {
   cards: DrawnCard[];
   settings: CardSettings;
   theme: CardTheme;
+  /** When the wording was read: whatever changes after it is not on the paper. */
+  readAt: string;
 }
 
 /** A damaged card is left without squares, which whoever draws it reports by its number. */
@@ -69,9 +71,10 @@ export const readDeckToPrint = async (
   if (!isPrintableGrid(playlist.grid_size ?? 4)) {
     return refusal('3×3 grids are digital-only. PDF generation is not available for this playlist.');
   }
+  const readAt = new Date().toISOString();
   const cards = await readCards(playlistId);
   if (!cards.length) return refusal('No cards generated for this playlist.');
   const settings = storedCardSettings();
   if (!settings) return refusal('Card settings not found. Open Card Settings, save them, and try again.');
-  return { playlistId, playlistName: playlist.name, cards, settings, theme: readTheme(themeId) };
+  return { playlistId, playlistName: playlist.name, cards, settings, theme: readTheme(themeId), readAt };
 };
