@@ -11,6 +11,14 @@ test('the card fonts are embedded under the standard names', async () => {
   assert.equal(written.match(/\/FontFile2/g)?.length, 2);
 });
 
+test('the box for a missing character is drawn as wide as it is measured', async () => {
+  const document = createCardDocument({ compress: false });
+  const measured = document.fontSize(1000).widthOfString('日');
+  document.text('日').end();
+  const [, drawn] = /\/W \[0 \[([\d.]+)/.exec(Buffer.concat(await document.toArray()).toString('latin1')) ?? [];
+  assert.equal(Number(drawn), measured);
+});
+
 test('characters that the card fonts lack are named once for each text', () => {
   const document = createCardDocument();
   const item = (label: string, text: string, font = 'Helvetica') => ({ label, text, font });

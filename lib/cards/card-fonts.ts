@@ -12,12 +12,16 @@ export const createCardDocument = (options: PDFKit.PDFDocumentOptions = {}, font
   const document = new PDFDocument({ ...options, font: '' });
   for (const [name, file] of Object.entries(CARD_FONT_FILES)) document.registerFont(name, join(fontsFolder, file));
   // Opened under the name it is asked for by, a font is read once and kept.
-  return document.font('Helvetica');
+  document.font('Helvetica');
+  const { widths, scale } = selectedFont(document);
+  // The library gives the box for a missing character twice its width: a title of boxes would run into the next square.
+  if (widths?.[0] && scale) widths[0] *= scale;
+  return document;
 };
 
-/** The parsed face of the document's selected font; none for a standard font, which has no table of glyphs to ask. */
-const selectedFace = (document: CardDocument): Font | undefined =>
-  (document as unknown as { _font: { font?: Font } })._font.font;
+/** The document's selected font; a standard one has no face, and so no table of glyphs to ask. */
+const selectedFont = (document: CardDocument) =>
+  (document as unknown as { _font: { font?: Font; widths?: number[]; scale?: number } })._font;
 
 export const hasGlyph = (face: Font, character: string): boolean =>
   face.hasGlyphForCodePoint(character.codePointAt(0) ?? 0);
@@ -25,7 +29,7 @@ export const hasGlyph = (face: Font, character: string): boolean =>
 /** The characters of the texts that the document's fonts cannot draw. */
 export const findUnprintableText = (document: CardDocument, items: readonly PrintedItem[]): TextProblem[] => {
   const faces = new Map<string, Font | undefined>();
-  for (const { font } of items) if (!faces.has(font)) faces.set(font, selectedFace(document.font(font)));
+  for (const { font } of items) if (!faces.has(font)) faces.set(font, selectedFont(document.font(font)).font);
   return textProblems(items, (character, { font }) => {
     const face = faces.get(font);
     return face !== undefined && !hasGlyph(face, character);

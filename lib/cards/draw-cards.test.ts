@@ -43,6 +43,18 @@ test('a portrait logo ends above the grid', async () => {
   assert.match(written, /^30 0 0 -60 15 85 cm$/m);
 });
 
+test('a long name and header text end above the grid', async () => {
+  const card = { cardNumber: 1, grid: grid(4, '').map((cells) => cells.map((cell) => ({ ...cell, artist: '' }))) };
+  const settings = { ...SEED_ROW, id: 1, header_text: 'every Friday from eight '.repeat(3) };
+  const { written } = await draw({ cards: [card], settings, playlistName: 'A night of music '.repeat(6) });
+  const baselines = [...written.matchAll(/^1 0 0 1 \S+ (\S+) Tm$/gm)].map(([, y]) => 841.89 - Number(y));
+  assert.ok(baselines.length > 4);
+  assert.deepEqual(
+    baselines.filter((y) => y > 85),
+    [],
+  );
+});
+
 test('a damaged card fails the drawing by name', async () => {
   const cards = [{ cardNumber: 7, grid: [...grid(4).slice(1), []] }];
   await assert.rejects(draw({ cards }), /^Error: Card 7 is damaged and cannot be printed\./);

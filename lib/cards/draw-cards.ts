@@ -50,8 +50,31 @@ interface Line {
 /** Infinite height keeps the library from beginning a new page under a text that runs over the last row. */
 const boxOf = (width: number, align: 'center' | 'right') => ({ width, align, height: Number.POSITIVE_INFINITY });
 
-const drawHeader = (document: CardDocument, { settings, playlistName }: DrawnDeck, cardNumber: number, top: number) => {
-  const { logo_image_file: logo, image_2_file: second } = settings;
+/**
+ * The playlist's name, and the header text below it. A long name gives way, so that both end above the songs; what is
+ * longer still is cut off there.
+ */
+const drawNames = (document: CardDocument, { settings, playlistName }: DrawnDeck, top: number) => {
+  const left = document.page.width - PAGE_MARGIN - HEAD_WIDTH;
+  const room = HEADER_HEIGHT - 2;
+  const box = boxOf(HEAD_WIDTH, 'right');
+  const headerText = settings.header_text || '';
+  const forText = () => document.font(settings.artist_font || 'Helvetica').fontSize(HEADER_TEXT_SIZE);
+  const forName = (size: number) => document.font(settings.header_font || 'Helvetica-Bold').fontSize(size);
+
+  const textHeight = headerText ? TEXT_MARGIN + forText().heightOfString(headerText, box) : 0;
+  let size = NAME_SIZE;
+  while (size > MIN_FONT_PT && forName(size).heightOfString(playlistName, box) + textHeight > room) size -= 1;
+
+  document.save().rect(left, top, HEAD_WIDTH, room).clip();
+  forName(size).fillColor(`#${settings.header_font_color}`).text(playlistName, left, top, box);
+  const textTop = top + document.heightOfString(playlistName, box) + TEXT_MARGIN;
+  if (headerText) forText().fillColor(`#${settings.artist_font_color}`).text(headerText, left, textTop, box);
+  document.restore();
+};
+
+const drawHeader = (document: CardDocument, deck: DrawnDeck, cardNumber: number, top: number) => {
+  const { logo_image_file: logo, image_2_file: second, header_font, header_font_color } = deck.settings;
   const pictureTop = top + 10;
   // Fitted both ways: a picture higher than it is wide would cover the songs of the first column.
   const fit: [number, number] = [IMAGE_WIDTH, IMAGE_WIDTH];
@@ -63,21 +86,11 @@ const drawHeader = (document: CardDocument, { settings, playlistName }: DrawnDec
   const middle = top + HEADER_HEIGHT / 2;
   document.lineWidth(1).circle(centre, middle, CIRCLE_RADIUS).stroke();
   document
-    .font(settings.header_font || 'Helvetica-Bold')
-    .fillColor(`#${settings.header_font_color}`)
+    .font(header_font || 'Helvetica-Bold')
+    .fillColor(`#${header_font_color}`)
     .fontSize(NUMBER_SIZE)
     .text(`${cardNumber}`, centre - CIRCLE_RADIUS, middle - NUMBER_SIZE / 2, boxOf(2 * CIRCLE_RADIUS, 'center'));
-
-  const left = document.page.width - PAGE_MARGIN - HEAD_WIDTH;
-  const box = boxOf(HEAD_WIDTH, 'right');
-  document.fontSize(NAME_SIZE).text(playlistName, left, pictureTop, box);
-  const nameHeight = document.heightOfString(playlistName, box);
-  if (!settings.header_text) return;
-  document
-    .font(settings.artist_font || 'Helvetica')
-    .fillColor(`#${settings.artist_font_color}`)
-    .fontSize(HEADER_TEXT_SIZE)
-    .text(settings.header_text, left, pictureTop + nameHeight + TEXT_MARGIN, box);
+  drawNames(document, deck, pictureTop);
 };
 
 /** The lines of a song's square. A single line is always set as a title is. */
