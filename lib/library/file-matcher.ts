@@ -1,7 +1,7 @@
 /** Finds the file that a missing song was renamed to, among the files that belong to no song. */
 import { extname } from 'node:path';
+import { nameKey } from '../common/library/name-key.ts';
 import { parseMediaFilename } from './filename-parser.ts';
-import { nameKey } from './folders.ts';
 
 export interface FileMatch {
   /** One of the candidates, or null when none is close. */

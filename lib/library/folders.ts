@@ -11,9 +11,6 @@ const MAX_FOLDER_LENGTH = 400;
 /** How many folders below the library folder a song may lie. */
 export const MAX_DEPTH = 4;
 
-/** Two forms of one file name, in case or in how its accents are written, share one key. */
-export const nameKey = (name: string | null | undefined): string => (name ?? '').normalize('NFC').toLowerCase();
-
 const partsOf = (folder: string) => folder.split('/').filter(Boolean);
 
 /** The folder rebuilt, or null when it could lead out of the library. */

@@ -1,6 +1,7 @@
 /** What the files found in the library folder say about its songs. */
 import type { MediaFolder } from '../common/library/media-folders.ts';
-import { cleanFolder, nameKey } from './folders.ts';
+import { nameKey } from '../common/library/name-key.ts';
+import { cleanFolder } from './folders.ts';
 import type { TreeFile } from './media-tree.ts';
 import { isFilledText } from './plain-name.ts';
 

@@ -6,8 +6,9 @@ import { type Dirent, readdirSync } from 'node:fs';
 import { extname } from 'node:path';
 import type { LooseFile } from '../common/library/import.ts';
 import type { FolderToAdd } from '../common/library/media-folders.ts';
+import { nameKey } from '../common/library/name-key.ts';
 import { ADD_EXTENSIONS, MEDIA_EXTENSIONS } from './file-types.ts';
-import { cleanFolder, folderPath, MAX_DEPTH, nameKey, playlistNameFor } from './folders.ts';
+import { cleanFolder, folderPath, MAX_DEPTH, playlistNameFor } from './folders.ts';
 
 /** Keeps a library folder that is a whole drive from being read to its end. */
 const MAX_FOLDERS = 2000;

@@ -3,9 +3,9 @@
  * one. Nothing is written here. One file backs one song: what a healthy song plays from is never offered to another.
  */
 import { existsSync } from 'node:fs';
+import { nameKey } from '../common/library/name-key.ts';
 import type { CheckProgress, HealedEntry, RepairEntry, RepairPlan } from '../common/library/repair.ts';
 import { filenameMatcher } from './file-matcher.ts';
-import { nameKey } from './folders.ts';
 import { folderByName } from './found-files.ts';
 import { listMediaTree, type TreeFile } from './media-tree.ts';
 import { videoFilePath } from './song-path.ts';

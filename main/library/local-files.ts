@@ -1,6 +1,6 @@
 /** Where the files of songs from elsewhere are on this computer. Each test walks the library once, when it must. */
 import { existsSync } from 'node:fs';
-import { nameKey } from '../../lib/library/folders.ts';
+import { nameKey } from '../../lib/common/library/name-key.ts';
 import { folderByName, type ImportedSong, localFolder } from '../../lib/library/found-files.ts';
 import { listMediaTree, type TreeFile } from '../../lib/library/media-tree.ts';
 import { isFilledText } from '../../lib/library/plain-name.ts';

@@ -1,5 +1,5 @@
 /** One name for one file: finds the song that a file name belongs to, whatever its case or the form of its accents. */
-import { nameKey } from '../../lib/library/folders.ts';
+import { nameKey } from '../../lib/common/library/name-key.ts';
 import { row, rows } from '../database/index.ts';
 
 export interface NamedSong {

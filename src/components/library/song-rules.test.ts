@@ -23,12 +23,14 @@ test('a search looks where it is told to, and takes a missing artist for an empt
     { title: 'Africa', artist: 'Toto' },
     { title: 'Toto Cutugno Medley', artist: null },
     { title: 'Zombie', artist: 'The Cranberries' },
+    { title: 'Halo', artist: 'Beyonce\u0301' },
   ];
   const cases: [string, SearchField, string[]][] = [
     [' TOTO ', 'title-artist', ['Africa', 'Toto Cutugno Medley']],
     ['toto', 'title', ['Toto Cutugno Medley']],
     ['toto', 'artist', ['Africa']],
-    ['  ', 'artist', ['Africa', 'Toto Cutugno Medley', 'Zombie']],
+    ['BEYONCÉ', 'artist', ['Halo']],
+    ['  ', 'artist', ['Africa', 'Toto Cutugno Medley', 'Zombie', 'Halo']],
   ];
   for (const [text, field, found] of cases) {
     assert.deepEqual(

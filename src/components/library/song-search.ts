@@ -1,3 +1,4 @@
+import { nameKey } from '../../../lib/common/library/name-key.ts';
 import type { Option } from '../../ui/index.ts';
 
 export type SearchField = 'title-artist' | 'title' | 'artist';
@@ -15,8 +16,8 @@ interface Wording {
 
 /** Tells whether a song is what the host types for; a blank text finds every song. */
 export const songSearch = (text: string, field: SearchField): ((song: Wording) => boolean) => {
-  const wanted = text.trim().toLowerCase();
-  const found = (wording: string | null | undefined) => (wording ?? '').toLowerCase().includes(wanted);
+  const wanted = nameKey(text.trim());
+  const found = (wording: string | null | undefined) => nameKey(wording).includes(wanted);
   return ({ title, artist }) => !wanted || (field !== 'artist' && found(title)) || (field !== 'title' && found(artist));
 };
 

@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import type { LooseFile } from '../../../../lib/common/library/import.ts';
+import { nameKey } from '../../../../lib/common/library/name-key.ts';
 import { Badge, Checkbox, SearchField, useLastValue } from '../../../ui/index.ts';
 import { FileKindIcon } from '../file-kind-icon.tsx';
 import { TickTable, tickTableHeight } from '../tick-table.tsx';
@@ -36,7 +37,7 @@ const addLabel = (files: number): string => {
 const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choice: MediaChoice) => void }) => {
   const { files, ticked } = choice;
   const search = choice.search.trim();
-  const shown = files.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()));
+  const shown = files.filter(({ name }) => nameKey(name).includes(nameKey(search)));
   const inLibrary = new Set(files.filter(({ inLibrary }) => inLibrary).map(({ path }) => path));
   const shownNew = new Set(shown.map(({ path }) => path)).difference(inLibrary);
   const allTicked = shownNew.size > 0 && shownNew.isSubsetOf(ticked);
