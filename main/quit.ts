@@ -1,4 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
+import { refreshSettled } from './account/index.ts';
 import { closeConnection, db } from './database/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
 import { bingoCallsWindow, closeRequestsWindow, gameWindow } from './windows/index.ts';
@@ -20,12 +21,13 @@ const cleanUp = async () => {
   await gameWindow()?.close();
   await closeRequestsWindow();
   await bingoCallsWindow()?.close();
+  // In order, so that the pages' own settings are on the disk.
+  await desktop.quit();
+  await refreshSettled();
   if (db) {
     closeConnection();
     console.log('DB closed safely');
   }
-  // In order, so that the pages' own settings are on the disk.
-  await desktop.quit();
 };
 
 export const quitApp = async () => {

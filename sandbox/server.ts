@@ -33,7 +33,8 @@ export interface SandboxOptions {
   folder?: string;
   port?: number;
   log?: (line: string) => void;
-  onRequest?: (sent: Sent) => void;
+  /** Nothing is answered before it has settled. */
+  onRequest?: (sent: Sent) => unknown;
 }
 
 const answerJson = (response: ServerResponse, status: number, value: unknown) =>
@@ -91,7 +92,7 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
       const body = await readText(request);
       const address = new URL(request.url ?? '/', 'http://sandbox');
       const path = address.pathname.replace(BASE, '');
-      onRequest?.({ method: request.method ?? '', path, authorization: request.headers.authorization, body });
+      await onRequest?.({ method: request.method ?? '', path, authorization: request.headers.authorization, body });
       const fault = switches.faults[path];
       if (fault) answerFault(fault, request, response);
       else answerJson(response, 200, await answer(request, address, body));

@@ -17,7 +17,7 @@ export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pas
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
 export { scheduleMilestoneSend } from './milestones-report.ts';
-export { checkTokenAfterWake, ensureFreshToken, scheduleTokenRefresh } from './session.ts';
+export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings, settingsEvents } from './settings.ts';
 export { getRefreshToken } from './tokens.ts';
 

@@ -78,6 +78,11 @@ export const refreshAuthToken = (): Promise<boolean> => {
   return refreshing;
 };
 
+/** A refresh may have spent the stored token already: a run that ends before the answer would cost the host the session. */
+export const refreshSettled = async () => {
+  await refreshing;
+};
+
 /**
  * An access token that the account server will take; null when nobody is signed in. On a network that swallows requests it
  * is the old one after a moment: whoever sends it and is refused waits for the new one then.

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { startSandbox } from '../../sandbox/server.ts';
 import {
   createAccount,
   forgetBrowser,
@@ -9,6 +10,7 @@ import {
   lookInto,
   newDataFolder,
   startApplication,
+  until,
 } from '../support/application.ts';
 
 const data = newDataFolder();
@@ -52,6 +54,37 @@ test('a launch during the quit starts the application again', async () => {
   const [console] = (await lookInto(data)).windows();
   await console?.close();
   await app.allEnded;
+});
+
+test('a quit in the middle of a refresh keeps the host signed in', async () => {
+  const answer = Promise.withResolvers<void>();
+  let asked = false;
+  const sandbox = await startSandbox({
+    onRequest: ({ path }) => {
+      if (path !== '/auth/refresh') return;
+      asked = true;
+      return answer.promise;
+    },
+  });
+  after(sandbox.close);
+  const options = { data: newDataFolder(), environment: { SERVER_URL: sandbox.url } };
+  const app = await startApplication(options);
+  const page = await app.window('/dist/index.html');
+  await createAccount(page);
+  sandbox.switches.tokenLife = 1;
+  await page.evaluate(`coreAPI.auth.login('ana@crown.example', 'sixteen songs')`);
+  sandbox.switches.tokenLife = 3600;
+  await until(() => page.evaluate('void coreAPI.auth.getToken()').then(() => asked), 'the refresh');
+  const closed = page.waitForEvent('close');
+  app.kill();
+  await closed;
+  answer.resolve();
+  await app.ended;
+
+  const next = await startApplication(options);
+  await (await next.window('/dist/index.html')).getByRole('heading', { name: 'The Crown' }).waitFor();
+  await next.stop();
+  await rm(options.data, { recursive: true, force: true, maxRetries: 5 });
 });
 
 test('a restored backup opens in a new copy of the same launch, with the host signed in', async () => {
