@@ -58,6 +58,24 @@ test('a host signs in after a refusal, and names are only ever text', async () =
   await page.getByRole('heading', { name: 'The Fox & <b>Fiddle</b>' }).waitFor();
 });
 
+test('no account is created with a password that is too short, wherever it was typed', async () => {
+  const created: unknown[] = [];
+  const signup = (account: object) => {
+    created.push(account);
+    return { error: 'Taken' };
+  };
+  const { page } = await openConsolePage(browser, coreWith({ token: null }, { auth: { signup } }));
+  await page.getByLabel('Email').fill('nina@fox.example');
+  await page.getByLabel('Password').fill('short');
+  await page.getByRole('button', { name: 'Create an Account' }).click();
+  for (const name of ['Business name', 'First name', 'Last name']) await page.getByLabel(name).fill('Fox');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Choose a password').fill('longer');
+  await page.keyboard.press('Enter');
+  await page.getByText('Taken').waitFor();
+  assert.equal(created.length, 1);
+});
+
 test('a forgotten password is reset, and signing in starts with the same address and no password', async () => {
   const { page } = await openConsolePage(
     browser,

@@ -122,7 +122,15 @@ export const CreateAccountForm = ({ values, field, onSignIn }: FormProps) => {
       </div>
       <EmailField field={field} />
       <Field label="Choose a password" hint="At least 6 characters">
-        <Input type="password" required minLength={6} autoComplete="new-password" {...field('password')} />
+        {/* A pattern, since a minimum length says nothing about a password that was typed on the form before. */}
+        <Input
+          type="password"
+          required
+          pattern=".{6,}"
+          title="At least 6 characters"
+          autoComplete="new-password"
+          {...field('password')}
+        />
       </Field>
       <LoginError />
       <Button type="submit" look="main" size="large" busy={isLoading}>
