@@ -4,6 +4,7 @@ import type { OpenChooser } from '../shell/types.ts';
 
 const VIDEOS = { name: 'Videos', extensions: ['mp4', 'mkv'] };
 const SOUNDS = { name: 'Audio Files', extensions: ['mp3', 'wav', 'ogg'] };
+const PHOTOS = { name: 'Images', extensions: ['jpg', 'png', 'gif'] };
 const PICTURES = { name: 'Images', extensions: ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp'] };
 
 const pick =
@@ -19,5 +20,6 @@ export const registerPickers = () => {
   handle('select-video-file', pick({ filters: [VIDEOS] }));
   handle('select-audio-file', pick({ filters: [SOUNDS] }));
   handle('select-sound-file', pick({ filters: [SOUNDS] }));
+  handle('select-image-file', pick({ filters: [PHOTOS] }));
   handle('dialog:select-image', pick({ filters: [PICTURES] }));
 };

@@ -19,7 +19,6 @@ export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
 export { scheduleMilestoneSend } from './milestones-report.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings, settingsEvents } from './settings.ts';
-export { getRefreshToken } from './tokens.ts';
 
 export const registerAccount = () => {
   registerSettings();

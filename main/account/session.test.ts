@@ -10,11 +10,9 @@ import { testFolder } from '../../test/support/user-data.ts';
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { openConsole } = await import('../../test/support/console.ts');
 const { run } = await import('../database/index.ts');
-const { ensureFreshToken, fetchWithAuth, getRefreshToken, migrateLegacyAuthToken, registerAccount } = await import(
-  './index.ts'
-);
+const { ensureFreshToken, fetchWithAuth, migrateLegacyAuthToken, registerAccount } = await import('./index.ts');
 const { refreshAuthToken } = await import('./session.ts');
-const { getAuthToken, writeAuthTokens } = await import('./tokens.ts');
+const { getAuthToken, getRefreshToken, writeAuthTokens } = await import('./tokens.ts');
 
 registerAccount();
 const page = await openConsole();

@@ -1,3 +1,4 @@
+import type { PickedFiles } from '../account/picked-files.ts';
 import type { ProfileChange, ServerProfile, UserCheck } from '../account/profile.ts';
 import type { Promo } from '../account/promos.ts';
 import type { DeckRequest } from '../cards/deck.ts';
@@ -21,6 +22,7 @@ export const unlistedRequests = {
   checkUserExists: request('check-user-exists', as<(email: string, deviceId?: string) => UserCheck>()),
   deleteVideo: request('delete-video', as<(id: string) => DeleteAnswer>()),
   canDeleteVideo: request('can-delete-video', as<(id: string) => { canDelete: true } | DeleteBlock>()),
+  selectPicture: request('select-image-file', as<() => PickedFiles>()),
   selectLibraryDir: request('select-library-dir', as<() => { dirPath: string; videos: string[] } | null>()),
   selectVideoFiles: request('select-video-files', as<() => { canceled: boolean; filePaths: string[] }>()),
   addPlaylist: request('add-playlist', as<(playlist: PlaylistWording) => string>()),

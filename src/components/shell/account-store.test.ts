@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, describe, test } from 'node:test';
 import type { Profile } from '../../../lib/common/account/profile.ts';
-import { accountStore, initialize, login, signUp } from './account-store.ts';
+import { accountStore, initialize, login, logout, signUp } from './account-store.ts';
 
 const asked = { id: 'host', businessName: 'The Fox' } as Profile;
 const pushed = { id: 'host', businessName: 'The Fox & Fiddle' } as Profile;
@@ -92,6 +92,14 @@ describe('signing in', () => {
       assert.deepEqual({ loginError, isLoading, hasToken }, { loginError: error, isLoading: false, hasToken: !error });
     });
   }
+});
+
+test('a host who signs out is not told that the session ended', async () => {
+  startCore({ 'auth.clearToken': () => pushes['auth.onTokenExpired']?.() });
+  await initialize();
+  await logout();
+  const { hasToken, loginError } = accountStore.getState();
+  assert.deepEqual({ hasToken, loginError }, { hasToken: false, loginError: null });
 });
 
 describe('creating an account', () => {

@@ -112,7 +112,8 @@ export const signUp = async ({ businessName, firstName, lastName, email, passwor
 
 export const logout = async () => {
   await coreAPI.auth.clearToken();
-  setState({ hasToken: false });
+  // A call that the server refused meanwhile has told of an ended session.
+  setState({ hasToken: false, loginError: null });
 };
 
 export const reloadProfile = async () => {
