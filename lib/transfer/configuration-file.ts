@@ -1,5 +1,10 @@
+import { MEDIA_COLUMNS } from '../common/account/settings.ts';
+
 /** Any row of an export, its keys named after the table's columns. */
 export type Row = Readonly<Record<string, unknown>>;
+
+export const isRow = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
  * The sections of a Share Configuration, in the file's order: 'rows' holds a table's rows, 'row' the single row of a
@@ -36,19 +41,7 @@ export const CONFIGURATION_SECTIONS = {
   custom_patterns: 'rows',
 } as const;
 
-export type SectionName = keyof typeof CONFIGURATION_SECTIONS;
-
-const GENERAL_MEDIA = [
-  'winner_video_file',
-  'winner_audio_file',
-  'no_bingo_audio_file',
-  'no_bingo_image_file',
-  'game_over_video_file',
-  'game_over_audio_file',
-  'logo_image_file',
-  'music_image_file',
-  'overlay_image_file',
-];
+const GENERAL_MEDIA = MEDIA_COLUMNS.filter((column) => column !== 'file_library_directory');
 
 interface MediaSources {
   videos: Iterable<Row>;
@@ -104,13 +97,11 @@ export interface Configuration extends Readonly<Record<string, unknown>> {
   metadata: { requiredFiles: unknown[]; appVersion?: unknown };
 }
 
-const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
-
 /** Tells a Share Configuration from every other JSON file, a single playlist's export included. */
 export const isConfiguration = (value: unknown): value is Configuration =>
-  isRecord(value) &&
+  isRow(value) &&
   !value.playlist &&
-  isRecord(value.metadata) &&
+  isRow(value.metadata) &&
   Array.isArray(value.metadata.requiredFiles) &&
   ['general_settings', 'game_settings', 'display_settings'].every((section) => Object.hasOwn(value, section));
 

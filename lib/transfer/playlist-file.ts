@@ -1,4 +1,4 @@
-import type { ExportFacts, Row } from './configuration-file.ts';
+import { type ExportFacts, isRow, type Row } from './configuration-file.ts';
 
 const SONG_KEYS = [
   'id',
@@ -56,7 +56,6 @@ export interface PlaylistFile {
   cards: Row[];
 }
 
-const isRow = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
 const isRows = (value: unknown): value is Row[] => Array.isArray(value) && value.every(isRow);
 
 /** Tells a playlist's export from every other JSON file. A file cut short must never replace a playlist by an empty one. */

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { NewSoundEffect, SoundEffect } from '../../lib/common/account/sounds.ts';
-import { row, rows, run } from '../database/index.ts';
+import { insertRow, row, rows, run } from '../database/index.ts';
 import { handle } from '../shell/channels.ts';
 
 /** Null counts as given, and as off. */
@@ -8,13 +8,7 @@ const inBar = (given: number | null | undefined, absent: number | null) =>
   given === undefined ? absent : given ? 1 : 0;
 
 const addSound = ({ title, filename, show_in_bar }: NewSoundEffect) => {
-  run(
-    'INSERT INTO sound_effects (id, title, filename, show_in_bar) VALUES (?, ?, ?, ?)',
-    randomUUID(),
-    title,
-    filename,
-    inBar(show_in_bar, 1),
-  );
+  insertRow('sound_effects', { id: randomUUID(), title, filename, show_in_bar: inBar(show_in_bar, 1) });
 };
 
 const updateSound = ({ id, title, filename, show_in_bar }: NewSoundEffect & { id: string }) => {

@@ -7,7 +7,7 @@ import {
   MEDIA_COLUMNS,
   type MediaSettings,
 } from '../../lib/common/account/settings.ts';
-import { row, run } from '../database/index.ts';
+import { row, updateRow } from '../database/index.ts';
 import { handle, push } from '../shell/channels.ts';
 import { mainWindow } from '../windows/index.ts';
 import { registerPromos } from './settings-promos.ts';
@@ -23,26 +23,18 @@ export const displaySettings = (): DisplaySettings =>
   row<DisplaySettings>('SELECT * FROM display_settings LIMIT 1') ??
   (row<DisplaySettings>('INSERT INTO display_settings DEFAULT VALUES RETURNING *') as DisplaySettings);
 
-/**
- * Saves all of these columns of the table's one row. A page sends back the whole row it read, so a column that is absent
- * was emptied.
- */
-const saveColumns = <Column extends string>(
-  table: 'general_settings' | 'display_settings',
+/** All of these columns: a page sends back the whole row it read, so one that is absent was emptied. */
+const allOf = <Column extends string>(
   columns: readonly Column[],
-  values: Partial<Record<Column, string | number | null>>,
-) =>
-  run(
-    `UPDATE ${table} SET ${columns.map((column) => `${column} = ?`)} WHERE id = (SELECT id FROM ${table} LIMIT 1)`,
-    ...columns.map((column) => values[column] ?? null),
-  );
+  row: Partial<Record<Column, string | number | null>>,
+) => Object.fromEntries(columns.map((column) => [column, row[column]]));
 
 /** Tells that the media library folder is another one now. */
 export const settingsEvents = new EventEmitter<{ 'library-folder-changed': [] }>();
 
 const saveGeneralSettings = (settings: Partial<MediaSettings>) => {
-  const before = generalSettings().file_library_directory;
-  saveColumns('general_settings', MEDIA_COLUMNS, settings);
+  const { id, file_library_directory: before } = generalSettings();
+  updateRow('general_settings', id, allOf(MEDIA_COLUMNS, settings));
   if ((before || null) !== (settings.file_library_directory || null)) settingsEvents.emit('library-folder-changed');
   push(mainWindow(), 'general-settings-updated');
 };
@@ -52,7 +44,7 @@ export const registerSettings = () => {
   handle('update-general-settings', (_caller, settings) => saveGeneralSettings(settings));
   handle('get-display-settings', displaySettings);
   handle('update-display-settings', (_caller, settings: Partial<DisplayStyle>) => {
-    saveColumns('display_settings', DISPLAY_COLUMNS, settings);
+    updateRow('display_settings', displaySettings().id, allOf(DISPLAY_COLUMNS, settings));
   });
   handle('get-setting', (_caller, key) => new Map(Object.entries(storedValues())).get(key));
   handle('set-setting', (_caller, key, value) => storeValues({ ...storedValues(), [key]: value }));

@@ -1,6 +1,6 @@
 import { FONTS } from '../../lib/cards/card-settings-defaults.ts';
 import { CARD_COUNT_MESSAGE, type CardSettings, isCardCount } from '../../lib/common/cards/settings.ts';
-import { row, run } from '../database/index.ts';
+import { row, run, updateRow } from '../database/index.ts';
 
 export const storedCardSettings = () => row<CardSettings>('SELECT * FROM card_generation_settings LIMIT 1');
 
@@ -26,11 +26,5 @@ export const saveCardSettings = (settings: CardSettings) => {
     header_font_color: settings.header_font_color,
     ...FONTS,
   };
-  run(
-    `UPDATE card_generation_settings SET ${Object.keys(saved)
-      .map((column) => `${column} = ?`)
-      .join(', ')}
-     WHERE id = (SELECT id FROM card_generation_settings LIMIT 1)`,
-    ...Object.values(saved).map((value) => value ?? null),
-  );
+  updateRow('card_generation_settings', cardSettings().id, saved);
 };

@@ -73,6 +73,25 @@ export const row = <Row>(sql: string, ...values: Values): Row | undefined => {
 export const run = (sql: string, ...values: Values): number => Number(statement(sql).run(...values).changes);
 
 /**
+ * Values by their columns; one that is undefined is stored as NULL. The names become part of a statement, so they never come
+ * from outside.
+ */
+export type ColumnValues = Readonly<Record<string, SQLInputValue | undefined>>;
+
+const stored = (values: ColumnValues): Values => Object.values(values).map((value) => value ?? null);
+
+export const insertRow = (table: string, values: ColumnValues) => {
+  const columns = Object.keys(values);
+  run(`INSERT INTO "${table}" (${columns}) VALUES (${columns.map(() => '?')})`, ...stored(values));
+};
+
+/** Changes columns of the row with this id, and tells how many rows that were. */
+export const updateRow = (table: string, id: string | number, values: ColumnValues): number => {
+  const changes = Object.keys(values).map((column) => `${column} = ?`);
+  return run(`UPDATE "${table}" SET ${changes} WHERE id = ?`, ...stored(values), id);
+};
+
+/**
  * Runs `work` whole or not at all. A transaction inside another one becomes a savepoint, so a function that needs one can
  * be called from anywhere. The work is synchronous: nothing else of the core runs between its statements.
  */

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { GameHistoryEntry, HistoryUpdateAnswer } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { beginGame, currentGameHistoryId } from '../game/index.ts';
-import { row, rows, run, type SQLInputValue, transaction } from './connection.ts';
+import { type ColumnValues, insertRow, row, rows, run, transaction, updateRow } from './connection.ts';
 
 /** Records a game of the playlist at the venue chosen now, with nobody counted yet; it does not become the current game. */
 export const createGameHistoryRow = (playlistId: string): string => {
@@ -10,14 +10,13 @@ export const createGameHistoryRow = (playlistId: string): string => {
   const chosen = row<{ current_venue_id: string | null }>('SELECT current_venue_id FROM game_settings');
   const venueId = chosen?.current_venue_id || null;
   const venue = row<{ name: string }>('SELECT name FROM venues WHERE id = ?', venueId);
-  run(
-    'INSERT INTO game_history (id, datetime, playlistId, venue_id, venue_name) VALUES (?, ?, ?, ?, ?)',
+  insertRow('game_history', {
     id,
-    new Date().toISOString(),
+    datetime: new Date().toISOString(),
     playlistId,
-    venueId,
-    venue?.name ?? null,
-  );
+    venue_id: venueId,
+    venue_name: venue?.name ?? null,
+  });
   return id;
 };
 
@@ -53,11 +52,10 @@ export const updateGame = (id: string, updates: Readonly<Record<string, unknown>
     if (columns.length === 0) return { success: true, updated: 0 };
 
     transaction(() => {
-      const values = columns.map((column) => updates[column] as SQLInputValue);
-      run(
-        `UPDATE game_history SET ${columns.map((column) => `"${column}" = ?`).join(', ')} WHERE id = ?`,
-        ...values,
+      updateRow(
+        'game_history',
         id,
+        Object.fromEntries(columns.map((column) => [column, updates[column]])) as ColumnValues,
       );
       if (columns.includes('players_paper') || columns.includes('players_digital')) {
         run(

@@ -1,4 +1,15 @@
-export { closeConnection, db, row, rows, run, type SQLInputValue, transaction } from './connection.ts';
+export {
+  type ColumnValues,
+  closeConnection,
+  db,
+  insertRow,
+  row,
+  rows,
+  run,
+  type SQLInputValue,
+  transaction,
+  updateRow,
+} from './connection.ts';
 export { deleteGameHistory } from './delete-games.ts';
 export { createGameHistoryRow } from './game-history.ts';
 export { registerDatabase } from './handlers.ts';

@@ -2,7 +2,7 @@ import { FONTS, type FontKey, fontDrift } from '../../lib/cards/card-settings-de
 import type { GameSettings } from '../../lib/common/game/settings.ts';
 import { ARTIST_TITLE_KEY, artistTitleEdgeFix, GAME_NAME_KEY } from '../../lib/common/game/text-edges.ts';
 import { generateVenueCode } from '../../lib/players/venue-code.ts';
-import { row, rows, run, transaction } from './connection.ts';
+import { row, rows, run, transaction, updateRow } from './connection.ts';
 
 /** A phone game ends with the run it was started in; after a crash its rows and its issued cards are still there. */
 export const clearPhoneGame = () => {
@@ -57,8 +57,7 @@ export const resetCardFonts = () => {
   if (!settings) return;
   const drift = Object.entries(fontDrift(settings)) as [FontKey, unknown][];
   if (drift.length === 0) return;
-  const columns = Object.keys(FONTS).map((column) => `${column} = ?`);
-  run(`UPDATE card_generation_settings SET ${columns.join(', ')} WHERE id = ?`, ...Object.values(FONTS), settings.id);
+  updateRow('card_generation_settings', settings.id, FONTS);
   const changes = drift.map(([column, old]) => `${column} ${old} -> ${FONTS[column]}`);
   console.log(`Card fonts were not the system values and have been reset: ${changes.join(', ')}`);
 };

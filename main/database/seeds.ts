@@ -2,14 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { SEED_ROW } from '../../lib/cards/card-settings-defaults.ts';
 import { NEW_BUSINESS_NAME } from '../../lib/common/players/business-name.ts';
 import { machineId } from '../shell/machine-id.ts';
-import { row, run } from './connection.ts';
+import { insertRow, row, run } from './connection.ts';
 
 const isEmpty = (table: string) => !row(`SELECT 1 FROM ${table}`);
 
 /** Until the host signs in, a placeholder stands for the account. */
 const seedProfile = () => {
-  if (isEmpty('profiles'))
-    run('INSERT INTO profiles (id, businessName) VALUES (?, ?)', randomUUID(), NEW_BUSINESS_NAME);
+  if (isEmpty('profiles')) insertRow('profiles', { id: randomUUID(), businessName: NEW_BUSINESS_NAME });
 };
 
 const seedGameSettings = () => {
@@ -19,12 +18,7 @@ const seedGameSettings = () => {
 };
 
 const seedCardSettings = () => {
-  if (!isEmpty('card_generation_settings')) return;
-  const columns = Object.keys(SEED_ROW);
-  run(
-    `INSERT INTO card_generation_settings (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
-    ...Object.values(SEED_ROW),
-  );
+  if (isEmpty('card_generation_settings')) insertRow('card_generation_settings', SEED_ROW);
 };
 
 /** The first rows of a new file. General settings and tokens get theirs when they are first needed. */

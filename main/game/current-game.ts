@@ -4,7 +4,7 @@
  */
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
-import { createGameHistoryRow, row, rows, run, transaction } from '../database/index.ts';
+import { createGameHistoryRow, row, rows, run, transaction, updateRow } from '../database/index.ts';
 import { queueSync, withPassCode } from '../players/index.ts';
 import { currentVenueSnapshot } from './venue-snapshot.ts';
 
@@ -84,7 +84,7 @@ export const restampCurrentGameVenue = () => {
     if (!game) return;
     const { id, code, name, venue } = currentVenueSnapshot();
     transaction(() => {
-      run('UPDATE game_history SET venue_id = ?, venue_name = ? WHERE id = ?', id, name, game);
+      updateRow('game_history', game, { venue_id: id, venue_name: name });
       for (const table of ['attendance', 'wins'] as const) {
         for (const record of rows<Participation>(`SELECT * FROM ${table} WHERE game_history_id = ?`, game)) {
           const moved = {
@@ -93,8 +93,7 @@ export const restampCurrentGameVenue = () => {
             gig_date: storedGigDate(record.datetime, venue),
             ...(table === 'attendance' && { venue_code: code }),
           };
-          const columns = Object.keys(moved).map((column) => `${column} = ?`);
-          run(`UPDATE ${table} SET ${columns} WHERE id = ?`, ...Object.values(moved), record.id);
+          updateRow(table, record.id, moved);
           queueSync(table, record.id, withPassCode({ ...record, ...moved }));
         }
       }

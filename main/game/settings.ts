@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import { clipSaveError } from '../../lib/common/game/clips.ts';
 import { GAME_SETTING_READINGS } from '../../lib/common/game/setting-values.ts';
 import type { GameSettings, GameSettingsChange, GameSettingsSaved } from '../../lib/common/game/settings.ts';
-import { row, run, type SQLInputValue, transaction } from '../database/index.ts';
+import { row, transaction, updateRow } from '../database/index.ts';
 import { finaliseCurrentGame, restampCurrentGameVenue } from './current-game.ts';
 
 /** The one row of game settings; made of the columns' defaults when there is none. */
@@ -49,15 +49,11 @@ export const saveGameSettings = (given: GameSettingsChange): GameSettingsSaved =
   const playlistChanged = after.current_playlist_id !== before.current_playlist_id;
   const venueChanged = after.current_venue_id !== before.current_venue_id;
   if (playlistChanged) after.current_game_history_id = null;
-  const columns = Object.keys(after).filter((column) => column !== 'id');
+  const { id, ...columns } = after;
   transaction(() => {
     // While the game that ends can still be found.
     if (playlistChanged) finaliseCurrentGame();
-    run(
-      `UPDATE game_settings SET ${columns.map((column) => `${column} = ?`)} WHERE id = ?`,
-      ...columns.map((column) => after[column as keyof GameSettings] as SQLInputValue),
-      after.id,
-    );
+    updateRow('game_settings', id, columns);
     if (venueChanged && !playlistChanged) restampCurrentGameVenue();
   });
   gameSettingsEvents.emit('saved', { before, after, changes });

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { remapGrid } from '../../lib/transfer/card-cells.ts';
 import type { Row } from '../../lib/transfer/configuration-file.ts';
 import type { PlaylistFile } from '../../lib/transfer/playlist-file.ts';
-import { row, run, type SQLInputValue } from '../database/index.ts';
+import { type ColumnValues, insertRow, row, type SQLInputValue } from '../database/index.ts';
 import { libraryDirectory, localFolderResolver } from '../library/index.ts';
 
 const PLAYLIST_COLUMNS = [
@@ -39,12 +39,7 @@ const pick = (source: Row, columns: readonly string[]) =>
 
 const insert = (table: string, values: Record<string, unknown>): string => {
   const id = randomUUID();
-  const columns = ['id', ...Object.keys(values)];
-  run(
-    `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
-    id,
-    ...(Object.values(values) as SQLInputValue[]),
-  );
+  insertRow(table, { ...(values as ColumnValues), id });
   return id;
 };
 

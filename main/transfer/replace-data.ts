@@ -1,9 +1,10 @@
 import { FONTS } from '../../lib/cards/card-settings-defaults.ts';
+import { errorMessage } from '../../lib/common/error-message.ts';
 import { validateVenue } from '../../lib/common/venues/venue.ts';
 import { generateVenueCode, isVenueCode } from '../../lib/players/venue-code.ts';
-import type { Configuration, Row } from '../../lib/transfer/configuration-file.ts';
+import { type Configuration, isRow, type Row } from '../../lib/transfer/configuration-file.ts';
 import { type ImportedTable, readRow } from '../../lib/transfer/configuration-rows.ts';
-import { row, run, type SQLInputValue, transaction } from '../database/index.ts';
+import { type ColumnValues, insertRow, row, run, transaction } from '../database/index.ts';
 import { importedFolder } from '../library/index.ts';
 
 /** Emptied in this order: the queue and the played list name songs that could not be deleted before them. */
@@ -42,15 +43,8 @@ const REPLACED_TABLES = [
   'display_settings',
 ];
 
-const insert = (table: ImportedTable, values: Record<string, unknown>) => {
-  const columns = Object.keys(values);
-  run(
-    `INSERT INTO "${table}" (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
-    ...(Object.values(values) as SQLInputValue[]),
-  );
-};
-
-const isRow = (value: unknown): value is Row => typeof value === 'object' && value !== null && !Array.isArray(value);
+/** A value that no column can hold is refused by the database, which ends the import. */
+const insert = (table: ImportedTable, values: Record<string, unknown>) => insertRow(table, values as ColumnValues);
 
 /** A card's grid in compact form. The ids in it are kept: they are the ids of the songs that come with it. */
 const checkedGrid = (card: Row): unknown => {
@@ -62,10 +56,7 @@ const checkedGrid = (card: Row): unknown => {
     }
     return JSON.stringify(grid);
   } catch (error) {
-    console.warn(
-      `Failed to validate grid for card ${card.cardNumber}:`,
-      error instanceof Error ? error.message : error,
-    );
+    console.warn(`Failed to validate grid for card ${card.cardNumber}:`, errorMessage(error));
     return card.grid ?? null;
   }
 };

@@ -4,7 +4,7 @@ import type { Failed } from '../../lib/common/transfer/answers.ts';
 import type { VenueAdded, VenueChanged } from '../../lib/common/venues/answers.ts';
 import { type Venue, type VenueInput, validateVenue } from '../../lib/common/venues/venue.ts';
 import { generateVenueCode } from '../../lib/players/venue-code.ts';
-import { rows, run, transaction } from '../database/index.ts';
+import { insertRow, rows, run, transaction, updateRow } from '../database/index.ts';
 
 /** In the order of the week. */
 export const listVenues = () => rows<Venue>('SELECT * FROM venues ORDER BY day_of_week, start_time, name');
@@ -28,8 +28,7 @@ export const orFailed = <Answer>(action: string, work: () => Answer): Answer | F
 export const addVenue = (input: VenueInput): VenueAdded =>
   orFailed('Add venue', () => {
     const venue: Venue = { id: randomUUID(), ...validateVenue(input), code: mintVenueCode() };
-    const columns = Object.keys(venue);
-    run(`INSERT INTO venues (${columns}) VALUES (${columns.map(() => '?')})`, ...Object.values(venue));
+    insertRow('venues', { ...venue });
     return { success: true, id: venue.id, code: venue.code as string };
   });
 
@@ -39,9 +38,7 @@ const gone: Failed = { success: false, error: 'That venue no longer exists' };
 /** Changes a venue but for its code, which a printed sign may show. */
 export const updateVenue = (input: VenueInput & { id: string }): VenueChanged =>
   orFailed('Update venue', () => {
-    const venue = validateVenue(input);
-    const columns = Object.keys(venue).map((column) => `${column} = ?`);
-    const changed = run(`UPDATE venues SET ${columns} WHERE id = ?`, ...Object.values(venue), input.id);
+    const changed = updateRow('venues', input.id, { ...validateVenue(input) });
     return changed ? { success: true } : gone;
   });
 
