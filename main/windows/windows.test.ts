@@ -60,6 +60,12 @@ const openWindowAt = async (address: string): Promise<AppWindow> => {
   }
 };
 
+/** A window takes its place once its page is painted, which can be long after the page has loaded. */
+const fullScreen = async (window: AppWindow) => {
+  const entered = once(window, 'entered-full-screen');
+  if ((await window.state()) !== 'fullscreen') await entered;
+};
+
 test('the console is made once, however often it is asked for', async () => {
   assert.equal((await pages()).length, 1);
 });
@@ -97,6 +103,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   const preloaded = inPage(game, `new Promise((done) => coreAPI.onPreloadVideo((_, url) => done(url)))`);
   await tell('preload-broadcast-first');
   assert.equal(await preloaded, 'file:///songs/100%2525%20%231%3F.mp4');
+  await fullScreen(game);
   const { gameWindowFullScreen, display, gameWindowDisplayId } = await ask('screen-check');
   assert.deepEqual([gameWindowFullScreen, gameWindowDisplayId, display?.label], [true, display?.id, 'Projector']);
 
@@ -108,10 +115,13 @@ test('the Game Window takes the place of the promo on the venue screen, with its
 
 test('the test card covers the venue screen until the host answers, and an older one never counts', async () => {
   const pushes = await listenInConsole('screens.onChanged');
-  assert.deepEqual(await ask('screen-test', { seconds: 3 }), { success: true, label: 'Projector' });
+  assert.deepEqual(await ask('screen-test', { seconds: 600 }), { success: true, label: 'Projector' });
   const first = await openWindowAt('screen-test');
-  assert.match(String(await inPage(first, 'document.body.innerText')), /Projector · 1920×1080.*closes in 3 seconds/s);
-  await ask('screen-test');
+  assert.match(
+    String(await inPage(first, 'document.body.innerText')),
+    /Projector · 1920×1080.*closes in \d{3} seconds/s,
+  );
+  await ask('screen-test', { seconds: 600 });
   assert.equal(first.closed, true);
   const [, , closed] = await Promise.all([ask('screen-test'), ask('screen-test'), ask('screen-test-close')]);
   assert.equal(closed, true);
@@ -122,7 +132,7 @@ test('the test card covers the venue screen until the host answers, and an older
 test('a Game Window dragged to the laptop moves back, once for two requests', async () => {
   await ask('start-game-window');
   const game = gameWindow() as AppWindow;
-  if (!game.visible) await once(game, 'entered-full-screen');
+  await fullScreen(game);
   await game.setState('normal');
   await game.setBounds({ x: 100, y: 100, width: 700, height: 500 });
   assert.equal((await ask('screen-check')).console?.id, (await ask('screen-check')).gameWindowDisplayId);

@@ -50,6 +50,10 @@ test('a new host gets from the first start to printed cards and the game on the 
   const pdf = join(data, 'cards.pdf');
   app.willChoose(pdf);
   await page.getByRole('link', { name: 'Cards', exact: true }).click();
+  await page.getByRole('button', { name: 'Card Settings' }).click();
+  await page.getByLabel('Number of cards').fill('4');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByText('Card settings saved').waitFor();
   await page.getByRole('button', { name: 'Generate' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Generate' }).click();
   await page.getByRole('button', { name: 'PDF' }).click();
