@@ -20,7 +20,7 @@ export const Card = ({
       <header className={clsx('flex flex-wrap items-start justify-between gap-x-4 gap-y-3', children && 'mb-4')}>
         <div className="min-w-0 flex-1">
           {title && <h2 className="wrap-anywhere font-display text-heading">{title}</h2>}
-          {description && <p className="mt-1 text-muted">{description}</p>}
+          {description && <p className="mt-1 max-w-3xl text-pretty text-muted">{description}</p>}
         </div>
         {actions && <div className="flex shrink-0 flex-wrap gap-2">{actions}</div>}
       </header>

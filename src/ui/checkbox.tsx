@@ -43,7 +43,7 @@ export const Checkbox = ({
     {label && (
       <span className="min-w-0">
         {label}
-        {hint && <span className="block text-muted text-small">{hint}</span>}
+        {hint && <span className="block max-w-3xl text-pretty text-muted text-small">{hint}</span>}
       </span>
     )}
   </label>

@@ -33,7 +33,8 @@ export const IconButton = ({
         className={clsx(
           'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed disabled:pointer-events-none disabled:opacity-45',
           compact ? 'size-9' : 'size-11',
-          destructive ? 'text-danger-ink' : 'text-muted hover:text-ink',
+          'text-muted',
+          destructive ? 'hover:text-danger-ink' : 'hover:text-ink',
           className,
         )}
       >

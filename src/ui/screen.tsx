@@ -35,14 +35,9 @@ export const Screen = ({
   fill?: boolean;
   children: ReactNode;
 }) => (
-  <main className={clsx('h-full min-w-0', !fill && 'overflow-y-auto [scrollbar-gutter:stable]')}>
-    <div
-      className={clsx(
-        'flex flex-col gap-6 py-7',
-        // The scrollbar's place counts as margin, so that every screen ends at the same line.
-        fill ? 'h-full min-h-0 px-8' : 'mx-auto max-w-6xl pr-5 pl-8 min-[100rem]:pr-9 min-[100rem]:pl-12',
-      )}
-    >
+  <main className={clsx('h-full min-w-0 [scrollbar-gutter:stable]', fill ? 'overflow-hidden' : 'overflow-y-auto')}>
+    {/* The scrollbar's place counts as margin and is kept by every screen, so that all begin and end at the same lines. */}
+    <div className={clsx('mx-auto flex max-w-[82rem] flex-col gap-6 py-7 pr-5 pl-8', fill && 'h-full min-h-0')}>
       <PageHeader {...header} />
       {children}
     </div>

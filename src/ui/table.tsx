@@ -27,9 +27,14 @@ export const Table = <Row,>({
   rows: readonly Row[];
   rowKey: (row: Row) => string | number;
 }) => (
-  <table aria-label={label} className="grid w-full gap-x-4" style={{ gridTemplateColumns: gridColumns(columns) }}>
+  <table
+    aria-label={label}
+    // The head stays in sight, and no control that gets the focus hides behind it.
+    className="grid w-full gap-x-4 [&_button]:scroll-mt-12"
+    style={{ gridTemplateColumns: gridColumns(columns) }}
+  >
     <thead className="contents">
-      <tr className="col-span-full grid h-10 grid-cols-subgrid items-center border-line border-b px-3 text-left text-muted text-small">
+      <tr className="sticky top-0 z-1 col-span-full grid h-10 bg-surface grid-cols-subgrid items-center border-line border-b px-3 text-left text-muted text-small">
         {columns.map((column) => (
           <th
             key={column.id}

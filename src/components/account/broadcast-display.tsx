@@ -49,7 +49,7 @@ export const BroadcastDisplay = () => {
 
   const groups = () => {
     if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
-    if (!settings) return DISPLAY_STYLE_GROUPS.map(({ title }) => <Skeleton key={title} className="my-5 h-16" />);
+    if (!settings) return DISPLAY_STYLE_GROUPS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
     return DISPLAY_STYLE_GROUPS.map(({ title, fields }) => (
       <fieldset key={title} className="min-w-0 border-line border-t py-5">
         <legend className="float-left mb-3 w-full font-semibold text-lead">{title}</legend>
@@ -75,7 +75,7 @@ export const BroadcastDisplay = () => {
           Screen Check
         </Button>
       </div>
-      {groups()}
+      <div className="flex flex-col">{groups()}</div>
       <Button look="main" busy={saving} disabled={!settings} onClick={save}>
         Save Display Settings
       </Button>

@@ -91,6 +91,7 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
               <IconButton
                 icon={Trash2}
                 label="Delete"
+                destructive
                 onClick={() =>
                   change(() => kind.remove(entry.id as string), {
                     done: `${kind.noun} deleted`,

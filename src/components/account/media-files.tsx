@@ -81,7 +81,7 @@ export const MediaFiles = () => {
 
   return (
     <Card title="Game Media Files">
-      <div className="-mt-1 mb-4">{rows()}</div>
+      <div className="-mt-1 mb-4 flex flex-col">{rows()}</div>
       <Button look="main" busy={saving} disabled={!settings} onClick={save}>
         Save Media Files
       </Button>

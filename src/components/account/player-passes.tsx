@@ -29,7 +29,7 @@ export const PlayerPasses = () => {
         label={<span className="font-semibold">Let players claim a Player Pass</span>}
         hint="Adds a Players page and lets people keep their games, wins and points across nights by claiming a Pass from their phone. Guest play is unchanged — nobody has to give an email to play."
       />
-      <p className="mt-3 pl-9 text-muted text-small">
+      <p className="mt-3 ml-9 max-w-3xl text-pretty text-muted text-small">
         Turning this off hides the Players page and stops new games being recorded against a Pass. It does not delete
         any Passes, games or wins you have already collected — turn it back on and they are all still there.
       </p>

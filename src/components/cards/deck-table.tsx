@@ -72,7 +72,8 @@ export const DeckTable = ({
     },
     {
       id: 'actions',
-      title: '',
+      title: 'Actions',
+      head: ' ',
       // Room for the longest label, so that the table stands still while a deck prints.
       width: '15.5rem',
       cell: (playlist) => (

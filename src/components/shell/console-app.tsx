@@ -3,6 +3,7 @@ import { MemoryRouter, Route, Routes } from 'react-router';
 import { screens } from '../../routes.tsx';
 import { initialize } from './account-store.ts';
 import { ConsoleLayout } from './console-layout.tsx';
+import { readAhead } from './demo-night.ts';
 import { firstPath } from './reload.ts';
 import { RequireSignIn } from './require-sign-in.tsx';
 import { SignInScreen } from './sign-in-screen.tsx';
@@ -22,6 +23,7 @@ export const ConsoleApp = () => {
 
   useEffect(() => {
     initialize();
+    readAhead();
   }, []);
 
   return (

@@ -255,18 +255,19 @@ test('an update is offered once, downloaded on request and installed by a restar
   assert.deepEqual({ checks, downloads }, { checks: 1, downloads: 1 });
 });
 
+const notInstalled: DemoNightState = {
+  installed: false,
+  playlistId: null,
+  playlistName: null,
+  missingFiles: 0,
+  dismissed: false,
+  gameReady: false,
+  installing: false,
+};
+
 test('a card that opens while Demo Night installs joins the installation and follows it', async () => {
   const installed = Promise.withResolvers<void>();
-  const notInstalled = {
-    installed: false,
-    playlistId: null,
-    playlistName: null,
-    missingFiles: 0,
-    dismissed: false,
-    gameReady: false,
-    installing: true,
-  };
-  let state: DemoNightState = notInstalled;
+  let state: DemoNightState = { ...notInstalled, installing: true };
   const { page, push } = await openConsolePage(
     browser,
     coreWith(signedIn, {
@@ -274,7 +275,7 @@ test('a card that opens while Demo Night installs joins the installation and fol
         status: () => state,
         install: async () => {
           await installed.promise;
-          state = { ...notInstalled, installed: true, playlistName: 'Demo Night', installing: false };
+          state = { ...notInstalled, installed: true, playlistName: 'Demo Night' };
           return { success: true, ...state };
         },
       },
@@ -286,4 +287,20 @@ test('a card that opens while Demo Night installs joins the installation and fol
   installed.resolve();
   await page.getByRole('heading', { name: 'Demo Night is ready' }).waitFor();
   await page.getByRole('button', { name: 'Play Demo Night' }).waitFor();
+});
+
+test('Home comes back whole: its Demo Night card does not wait for the core a second time', async () => {
+  let asked = 0;
+  const { page } = await openConsolePage(
+    browser,
+    coreWith(signedIn, {
+      demoNight: {
+        status: () => (++asked > 2 ? new Promise<never>(() => {}) : notInstalled),
+      },
+    }),
+  );
+  await page.getByText('Try a game in 10 minutes').waitFor();
+  await page.getByRole('link', { name: 'Play Game' }).click();
+  await page.getByRole('link', { name: 'Home' }).click();
+  await page.getByText('Try a game in 10 minutes').waitFor();
 });

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import { Button, Card, FailedState, ProgressBar } from '../../ui/index.ts';
-import { followDemoNight } from './demo-night.ts';
+import { followDemoNight, lastKnownState } from './demo-night.ts';
 import { demoNightCase, progressLine, progressPercent, removalWarning } from './demo-night-texts.ts';
 
 const RemovalQuestion = ({
@@ -40,7 +40,8 @@ const RemovalQuestion = ({
 /** A ready-made first night for a host without music videos: its offer, its installation and its removal. */
 export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) => {
   const [demoNight] = useState(followDemoNight);
-  const { state, readFailed, installing, progress, removal } = useStore(demoNight.store);
+  const { state: read, readFailed, installing, progress, removal } = useStore(demoNight.store);
+  const state = read ?? (readFailed ? null : lastKnownState());
   const navigate = useNavigate();
   useEffect(demoNight.open, []);
 

@@ -27,6 +27,15 @@ const say = (title: string, description?: string) => toast({ id: TOAST_ID, title
 const sayFailed = (title: string, description: string) =>
   toast({ id: TOAST_ID, title, description, variant: 'destructive' });
 
+/** What the last card knew: the next one comes up with it, so that nothing below it moves once the core has answered. */
+let lastKnown: DemoNightState | null = null;
+export const lastKnownState = () => lastKnown;
+
+/** For the first card of the page, asked while the console finds out who is signed in. */
+export const readAhead = async () => {
+  lastKnown = await coreAPI.demoNight.status().catch(() => null);
+};
+
 /** Follows Demo Night for one card, from the moment the card opens until it closes. */
 export const followDemoNight = () => {
   const store = createStore<DemoNightView>(() => ({
@@ -37,6 +46,9 @@ export const followDemoNight = () => {
     removal: null,
   }));
   const { getState, setState } = store;
+  store.subscribe(({ state }) => {
+    lastKnown = state ?? lastKnown;
+  });
   let open = false;
 
   const read = async () => {
