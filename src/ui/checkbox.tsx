@@ -32,7 +32,7 @@ export const Checkbox = ({
         disabled={disabled}
         checked={checked}
         onChange={(event) => onChange(event.target.checked)}
-        className="peer size-6 appearance-none rounded-small border-2 border-edge bg-ground checked:border-accent-edge checked:bg-accent hover:border-ink"
+        className="peer size-6 appearance-none rounded-small border-2 border-edge bg-well checked:border-accent-edge checked:bg-accent hover:border-ink"
       />
       <Check
         aria-hidden

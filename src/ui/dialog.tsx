@@ -82,7 +82,7 @@ export const Dialog = ({
         >
           <Body className="flex min-h-0 flex-1 flex-col" onSubmit={submit}>
             <header className="pt-5 pr-16 pb-4 pl-6">
-              <Radix.Title className="wrap-anywhere font-display text-dialog">{title}</Radix.Title>
+              <Radix.Title className="wrap-anywhere line-clamp-3 font-display text-dialog">{title}</Radix.Title>
               {description && (
                 <Radix.Description asChild>
                   <div className="mt-1.5 text-muted">{description}</div>

@@ -4,7 +4,7 @@ import { useFieldLink } from './field.tsx';
 
 /** The frame of everything that can be filled in. */
 export const fillable =
-  'w-full rounded-control border border-edge bg-ground text-ink placeholder:text-muted ' +
+  'w-full rounded-control border border-edge bg-well text-ink placeholder:text-muted ' +
   'hover:border-ink focus-visible:border-focus focus-visible:outline-offset-0 ' +
   'aria-invalid:border-danger-ink disabled:pointer-events-none disabled:opacity-50';
 

@@ -37,7 +37,7 @@ export const RadioGroup = <Value extends string>({
               // A dialog gives its focus to the first control: the arrow keys are to start at the choice made.
               tabIndex={chosen && choice.value !== value ? -1 : undefined}
               onChange={() => onChange(choice.value)}
-              className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-ground checked:border-7 checked:border-accent checked:bg-on-accent"
+              className="size-6 shrink-0 appearance-none rounded-full border-2 border-edge bg-well checked:border-7 checked:border-accent checked:bg-on-accent"
             />
             {choice.picture}
             <span className="min-w-0">{choice.label}</span>

@@ -14,7 +14,7 @@ export const ColourInput = ({ value, onChange }: { value: string; onChange: (val
         onChange={(event) => onChange(event.target.value.slice(1).toLowerCase())}
         className="peer absolute inset-0 size-full opacity-0"
       />
-      <span className="flex h-11 w-full items-center gap-3 rounded-control border border-edge bg-ground px-3 tabular-nums peer-hover:border-ink peer-focus-visible:outline-3 peer-focus-visible:outline-focus">
+      <span className="flex h-11 w-full items-center gap-3 rounded-control border border-edge bg-well px-3 tabular-nums peer-hover:border-ink peer-focus-visible:outline-3 peer-focus-visible:outline-focus">
         <span className="size-6 shrink-0 rounded-small border border-edge" style={{ background: shown }} />
         {shown}
       </span>
