@@ -3,6 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Browser } from 'playwright-core';
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import type { PdfAnswer } from '../../../lib/common/cards/pdf.ts';
+import type { CardSettings } from '../../../lib/common/cards/settings.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type { ThemeListAnswer } from '../../../lib/common/themes/list.ts';
 import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
@@ -109,4 +110,24 @@ test('a deck prints in the theme chosen, its button tells how far it is also to 
 test('small cards are for phones only', async () => {
   const { button } = await openCards({}, { ...party, grid_size: 3, has_free_space: 0 });
   assert.ok(await button('PDF').isDisabled());
+});
+
+test('an impossible number of cards stays in its field with the reason, and the next one is saved at one press', async () => {
+  const saved: unknown[] = [];
+  const { page, button } = await openCards({
+    cards: {
+      getGenerationSettings: () => ({ number_of_cards: 100, display_option: 'Title Only' }) as CardSettings,
+      updateGenerationSettings: ({ number_of_cards }) => void saved.push(number_of_cards),
+    },
+  });
+  await button('Card Settings').click();
+  const count = page.getByLabel('Number of cards');
+  await count.fill('1001');
+  await button('Save').click();
+  await page.getByText('must be a whole number from 1 to 1000').waitFor();
+  assert.equal(await count.inputValue(), '1001');
+  await count.fill('1000');
+  await button('Save').click();
+  await page.getByText('Card settings saved').waitFor();
+  assert.deepEqual(saved, [1000]);
 });

@@ -88,7 +88,13 @@ export const SettingsDialog = ({
       <div className="flex flex-col gap-5">
         <div className="grid grid-cols-2 gap-4">
           <Field label="Number of cards" error={isCardCount(count) ? null : CARD_COUNT_MESSAGE}>
-            <NumberInput value={count} min={1} max={1000} onChange={(number_of_cards) => set({ number_of_cards })} />
+            <NumberInput
+              value={count}
+              min={1}
+              max={1000}
+              bounds="steps"
+              onChange={(number_of_cards) => set({ number_of_cards })}
+            />
           </Field>
           <Field label="Cell display">
             <Select
