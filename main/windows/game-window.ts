@@ -60,7 +60,8 @@ export const startGameWindow = async () => {
 };
 
 export const stopGameWindow = async () => {
-  await opening;
+  // Its page may never finish loading.
+  if (!open) await opening;
   await open?.close();
   return { success: true as const };
 };

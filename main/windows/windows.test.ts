@@ -146,6 +146,16 @@ test('a Game Window dragged to the laptop moves back, once for two requests', as
   }
 });
 
+test('a Game Window whose page hangs still closes, and the next one opens', async () => {
+  await ask('start-game-window');
+  const hanging = gameWindow() as AppWindow;
+  await inPage(hanging, 'void setTimeout(() => { for (;;); })');
+  await ask('stop-game-window');
+  assert.equal(hanging.closed, true);
+  await ask('start-game-window');
+  assert.equal(gameWindow()?.closed, false);
+});
+
 test('screens plugged in and out are told, and a new venue screen is offered once', async () => {
   const { browser } = (console_ as BrowserWindow).session.connection;
   const projector = (await browser.send('Emulation.getScreenInfos')).screenInfos.find(

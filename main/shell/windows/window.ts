@@ -8,6 +8,9 @@ import { type GuardReport, guardPage } from './guard.ts';
 /** The world of the shell's own scripts in a page: same document, other scripts. */
 const SHELL_WORLD = 'shell';
 
+/** By then, a page that was told to close has closed, or hangs and never will. */
+const CLOSES_WITHIN_MS = 2000;
+
 type State = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 
 const rectangle = ({ left = 0, top = 0, width = 0, height = 0 }: Protocol.Browser.Bounds): Rectangle => ({
@@ -257,8 +260,10 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     const ask = () => this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
     // The browser forgets the request when a page that was loading takes its place just then.
     const again = setInterval(ask, 200);
+    const hangs = setTimeout(() => this.session.tell('Page.crash'), CLOSES_WITHIN_MS);
     ask();
     await once(this, 'closed');
     clearInterval(again);
+    clearTimeout(hangs);
   }
 }
