@@ -60,6 +60,8 @@ export const Dialog = ({
         />
         <Radix.Content
           role={role}
+          // It stays in sight for a moment: a second press of Enter must not do its work again.
+          inert={!open}
           {...(description ? {} : { 'aria-describedby': undefined })}
           // A toast or a message box above the dialog is not "beside" it.
           onPointerDownOutside={(event) => {
@@ -76,7 +78,7 @@ export const Dialog = ({
             if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus();
           }}
           className={clsx(
-            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:pointer-events-none data-[state=closed]:animate-leave',
+            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
             widths[size],
           )}
         >

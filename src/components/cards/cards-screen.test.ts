@@ -83,7 +83,10 @@ test('a deck prints in the theme chosen, its button tells how far it is also to 
   });
   const print = async () => {
     await button('PDF').click();
-    await button('Create PDF').click();
+    await button('Create PDF').press('Enter');
+    await page.evaluate('new Promise(requestAnimationFrame)');
+    // A second press while the dialog fades must not print again.
+    await page.keyboard.press('Enter');
     await button('Exporting…').waitFor();
     return answers.pop() as (answer: PdfAnswer) => void;
   };
