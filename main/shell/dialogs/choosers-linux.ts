@@ -1,4 +1,5 @@
 import { findProgram } from '../browser/find.ts';
+import type { PushTarget } from '../channels.ts';
 import type { FileFilter, OpenChooser, SaveChooser } from '../types.ts';
 import { runChooser } from './run-chooser.ts';
 
@@ -23,11 +24,11 @@ const BETWEEN_PATHS = '//';
 
 const titled = ({ title }: OpenChooser | SaveChooser) => (title ? [`--title=${title}`] : []);
 
-export const openFiles = async (chooser: OpenChooser): Promise<string[] | null> => {
+export const openFiles = async (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> => {
   const { defaultPath, filters, folder, multiple } = chooser;
   const zenity = findProgram('zenity');
   if (zenity) {
-    const answer = await runChooser(zenity, [
+    const answer = await runChooser(window, zenity, [
       '--file-selection',
       ...titled(chooser),
       // Without the slash it starts beside the folder, not in it.
@@ -39,7 +40,7 @@ export const openFiles = async (chooser: OpenChooser): Promise<string[] | null> 
   }
   const kdialog = findProgram('kdialog');
   if (!kdialog) throw new Error(NO_CHOOSER);
-  const answer = await runChooser(kdialog, [
+  const answer = await runChooser(window, kdialog, [
     ...titled(chooser),
     folder ? '--getexistingdirectory' : '--getopenfilename',
     defaultPath || process.env.HOME || '/',
@@ -49,11 +50,11 @@ export const openFiles = async (chooser: OpenChooser): Promise<string[] | null> 
   return answer === null ? null : answer.split('\n');
 };
 
-export const saveFile = async (chooser: SaveChooser): Promise<string | null> => {
+export const saveFile = async (window: PushTarget, chooser: SaveChooser): Promise<string | null> => {
   const { defaultPath = '', filters } = chooser;
   const zenity = findProgram('zenity');
   if (zenity) {
-    return runChooser(zenity, [
+    return runChooser(window, zenity, [
       '--file-selection',
       '--save',
       '--confirm-overwrite',
@@ -64,5 +65,5 @@ export const saveFile = async (chooser: SaveChooser): Promise<string | null> => 
   }
   const kdialog = findProgram('kdialog');
   if (!kdialog) throw new Error(NO_CHOOSER);
-  return runChooser(kdialog, [...titled(chooser), '--getsavefilename', defaultPath, kdialogFilter(filters)]);
+  return runChooser(window, kdialog, [...titled(chooser), '--getsavefilename', defaultPath, kdialogFilter(filters)]);
 };

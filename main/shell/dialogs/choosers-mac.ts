@@ -1,4 +1,5 @@
 import { basename, dirname } from 'node:path';
+import type { PushTarget } from '../channels.ts';
 import type { OpenChooser, SaveChooser } from '../types.ts';
 import { runChooser } from './run-chooser.ts';
 
@@ -17,10 +18,10 @@ const chosen = wanted.save ? app.chooseFileName(options) : wanted.folder ? app.c
 [].concat(chosen).map(String).join('\\n');
 `;
 
-const choose = async (chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
+const choose = async (window: PushTarget, chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
   const { title = '', defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
   const types = filters.flatMap(({ extensions }) => extensions);
-  const answer = await runChooser('osascript', ['-l', 'JavaScript', '-e', SCRIPT], {
+  const answer = await runChooser(window, 'osascript', ['-l', 'JavaScript', '-e', SCRIPT], {
     title,
     folder,
     multiple,
@@ -32,6 +33,7 @@ const choose = async (chooser: OpenChooser & { save?: boolean }): Promise<string
   return answer === null ? null : answer.split('\n');
 };
 
-export const openFiles = (chooser: OpenChooser) => choose(chooser);
+export const openFiles = (window: PushTarget, chooser: OpenChooser) => choose(window, chooser);
 
-export const saveFile = async (chooser: SaveChooser) => (await choose({ ...chooser, save: true }))?.[0] ?? null;
+export const saveFile = async (window: PushTarget, chooser: SaveChooser) =>
+  (await choose(window, { ...chooser, save: true }))?.[0] ?? null;

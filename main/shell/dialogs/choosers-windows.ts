@@ -1,3 +1,4 @@
+import type { PushTarget } from '../channels.ts';
 import type { OpenChooser, SaveChooser } from '../types.ts';
 import { runChooser } from './run-chooser.ts';
 
@@ -30,9 +31,9 @@ if ($dialog.ShowDialog($front) -ne 'OK') { exit 1 }
 if ($wanted.folder) { $dialog.SelectedPath } else { $dialog.FileNames }
 `;
 
-const choose = async (chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
+const choose = async (window: PushTarget, chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
   const { title = '', defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
-  const answer = await runChooser('powershell.exe', ['-NoProfile', '-STA', '-Command', SCRIPT], {
+  const answer = await runChooser(window, 'powershell.exe', ['-NoProfile', '-STA', '-Command', SCRIPT], {
     title,
     path: defaultPath,
     folder,
@@ -45,6 +46,7 @@ const choose = async (chooser: OpenChooser & { save?: boolean }): Promise<string
   return answer === null ? null : answer.split(/\r?\n/);
 };
 
-export const openFiles = (chooser: OpenChooser) => choose(chooser);
+export const openFiles = (window: PushTarget, chooser: OpenChooser) => choose(window, chooser);
 
-export const saveFile = async (chooser: SaveChooser) => (await choose({ ...chooser, save: true }))?.[0] ?? null;
+export const saveFile = async (window: PushTarget, chooser: SaveChooser) =>
+  (await choose(window, { ...chooser, save: true }))?.[0] ?? null;

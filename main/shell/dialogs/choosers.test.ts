@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { setTimeout as delay } from 'node:timers/promises';
+import { openTestWindow } from '../../../test/support/windows.ts';
 import { chooseFiles, chooseSaveFile } from './choosers.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavelo-choosers-'));
@@ -27,4 +29,16 @@ test('files are chosen from within the folder they are looked for in', { skip },
   const tellStart = `for value; do case $value in --filename=*) echo "\${value#*=}";; esac; done`;
   writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n${tellStart}\n`, { mode: 0o755 });
   assert.deepEqual(await chooseFiles(window, { defaultPath: '/My Songs' }), ['/My Songs/']);
+});
+
+test('a chooser goes with the window that asks, and the next one has its turn', { skip }, async () => {
+  const asking = await openTestWindow();
+  const started = join(folder, 'started');
+  writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n: > '${started}'\nexec sleep 600\n`, { mode: 0o755 });
+  const answer = chooseFiles(asking, {});
+  while (!existsSync(started)) await delay(20);
+  await asking.close();
+  assert.equal(await answer, null);
+  writeFileSync(join(folder, 'zenity'), '#!/bin/sh\necho /next\n', { mode: 0o755 });
+  assert.deepEqual(await chooseFiles(window, {}), ['/next']);
 });

@@ -48,14 +48,14 @@ const withWindowCovered = <Answer>(
 
 /** The chosen files or folder; null when the host thought better of it. */
 export const chooseFiles = (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> =>
-  withWindowCovered(window, async () => (await systemChoosers()).openFiles(chooser));
+  withWindowCovered(window, async () => (await systemChoosers()).openFiles(window, chooser));
 
 /**
  * Where to write. A name that does not end like the first kind of file gets its ending, or the chooser that is to open it
  * again would not show it: "Friday 23.12" is a name without an ending.
  */
 export const chooseSaveFile = async (window: PushTarget, chooser: SaveChooser): Promise<string | null> => {
-  const path = await withWindowCovered(window, async () => (await systemChoosers()).saveFile(chooser));
+  const path = await withWindowCovered(window, async () => (await systemChoosers()).saveFile(window, chooser));
   const extension = chooser.filters?.[0]?.extensions[0];
   if (!path || !extension || extension === '*' || path.endsWith(`.${extension}`)) return path;
   const complete = `${path}.${extension}`;

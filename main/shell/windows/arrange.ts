@@ -1,3 +1,4 @@
+import type { ChildProcess } from 'node:child_process';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { BrowserWindow } from './window.ts';
 
@@ -11,7 +12,7 @@ export interface Arrangement {
 
 /** What a system's own interface does with one window, found among a process's windows by its title. */
 export interface WindowSystem {
-  find(processId: number, title: string): number | bigint | undefined;
+  find(processId: number, title?: string): number | bigint | undefined;
   stayAbove(window: number | bigint, parent: number | bigint, modal: boolean): void;
   leaveTaskbar(window: number | bigint): void;
 }
@@ -62,5 +63,21 @@ export const arrangeWindow = async (
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {
     if (!window.closed) console.warn('The system did not arrange a window:', error);
+  }
+};
+
+/** The window of another program takes its time to show. On Windows choosers see to their place themselves. */
+export const arrangeProgram = async (processId: number | undefined, parent: BrowserWindow, program: ChildProcess) => {
+  try {
+    const system = process.platform === 'linux' && (await windowSystem());
+    if (!system || !processId || !program.pid) return;
+    const above = await findWindow(system, processId, parent, '\u200B');
+    while (above && program.exitCode === null && program.signalCode === null) {
+      const own = system.find(program.pid);
+      if (own) return system.stayAbove(own, above, true);
+      await delay(50);
+    }
+  } catch (error) {
+    if (!parent.closed) console.warn('The system did not arrange a window:', error);
   }
 };

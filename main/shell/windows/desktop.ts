@@ -1,3 +1,4 @@
+import type { ChildProcess } from 'node:child_process';
 import { EventEmitter } from 'node:events';
 import { isDeepStrictEqual } from 'node:util';
 import type { Session } from '../browser/connection.ts';
@@ -181,6 +182,14 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     const { arrangeWindow } = await import('./arrange.ts');
     const above = parent instanceof BrowserWindow && !parent.closed ? parent : undefined;
     await arrangeWindow(browser.processId, window, { above, modal, bare });
+  }
+
+  /** Keeps the window that another program opens above one of the application's own. */
+  async keepAbove(program: ChildProcess, window: BrowserWindow) {
+    const browser = await this.#running;
+    if (!browser || !drawsOnScreen()) return;
+    const { arrangeProgram } = await import('./arrange.ts');
+    await arrangeProgram(browser.processId, window, program);
   }
 
   /** Every screen connected now, in the system's order. */

@@ -60,7 +60,9 @@ export const x11: WindowSystem = {
   find: (processId, title) =>
     display
       ? property(root, '_NET_CLIENT_LIST', 'ulong').find(
-          (window) => property(window, '_NET_WM_PID', 'ulong')[0] === processId && titleOf(window) === title,
+          (window) =>
+            property(window, '_NET_WM_PID', 'ulong')[0] === processId &&
+            (title === undefined || titleOf(window) === title),
         )
       : undefined,
 
