@@ -80,9 +80,10 @@ export type ColumnValues = Readonly<Record<string, SQLInputValue | undefined>>;
 
 const stored = (values: ColumnValues): Values => Object.values(values).map((value) => value ?? null);
 
+/** Reads the row back as well: a number from elsewhere that is too large to be read would keep the whole table from every screen. */
 export const insertRow = (table: string, values: ColumnValues) => {
   const columns = Object.keys(values);
-  run(`INSERT INTO "${table}" (${columns}) VALUES (${columns.map(() => '?')})`, ...stored(values));
+  row(`INSERT INTO "${table}" (${columns}) VALUES (${columns.map(() => '?')}) RETURNING *`, ...stored(values));
 };
 
 /** Changes columns of the row with this id, and tells how many rows that were. */

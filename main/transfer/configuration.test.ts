@@ -132,6 +132,10 @@ const DAMAGED: readonly [why: RegExp, change: (data: Record<string, unknown>) =>
   [/^The card themes in this file are damaged\.$/, (data) => ({ ...data, card_themes: { themes: {} } })],
   [/^Venue day must be 0-6/, (data) => ({ ...data, venues: [{ name: 'Bar', day_of_week: 7 }] })],
   [/FOREIGN KEY/, (data) => ({ ...data, videos: [] })],
+  [
+    /too large/,
+    (data) => ({ ...data, preEventPromos: [{ id: 1, name: 1, filePath: 1, autoPlay: 1e17, autoLoop: 0 }] }),
+  ],
   [/NOT NULL/, (data) => ({ ...data, videos: [{ id: 'song' }] })],
   [
     /UNIQUE/,
@@ -187,6 +191,6 @@ test('a cancelled or failed export leaves the earlier file as it was', async () 
   assert.deepEqual(await exportConfiguration(hostWho(null)), { success: false, canceled: true });
   const into = join(testFolder, 'no folder', 'set-up.zip');
   const answer = await exportTo(into);
-  assert.match(answer.success ? '' : (answer.error ?? ''), /ENOENT/);
+  assert.match(answer.success ? '' : (answer.error ?? ''), /^no such file or directory: .*set-up\.zip$/);
   assert.equal(readFileSync(archive, 'utf8'), 'the earlier export');
 });

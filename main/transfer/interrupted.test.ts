@@ -142,17 +142,20 @@ describe(`whole or not at all, killed or on a full disk (${rounds} times each)`,
 
 /** Lets one writing statement of the work fail, and tells whether the work got that far. */
 const withFailingStatement = async <Answer>(step: number, work: () => Promise<Answer>) => {
-  const { run: usual } = StatementSync.prototype;
+  const { run, get } = StatementSync.prototype;
   let steps = 0;
-  StatementSync.prototype.run = function (...values: unknown[]) {
-    steps += 1;
-    if (steps === step) throw new Error('disk I/O error');
-    return Reflect.apply(usual, this, values);
-  };
+  const failing = (usual: typeof run | typeof get) =>
+    function (this: StatementSync, ...values: unknown[]) {
+      const writes = !this.sourceSQL.startsWith('SELECT');
+      if (writes) steps += 1;
+      if (writes && steps === step) throw new Error('disk I/O error');
+      return Reflect.apply(usual, this, values);
+    };
+  Object.assign(StatementSync.prototype, { run: failing(run), get: failing(get) });
   try {
     return { answer: await work(), failed: steps >= step };
   } finally {
-    StatementSync.prototype.run = usual;
+    Object.assign(StatementSync.prototype, { run, get });
   }
 };
 

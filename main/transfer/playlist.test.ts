@@ -95,6 +95,7 @@ const DAMAGED: readonly [why: RegExp, change: (file: PlaylistFile) => unknown][]
   [/^This file is not a Tavelo Bingo playlist export\./, ({ playlist, ...configuration }) => configuration],
   [/NOT NULL/, (file) => ({ ...file, videos: file.videos.slice(1, 2) })],
   [/NOT NULL/, (file) => ({ ...file, cards: [...file.cards, {}] })],
+  [/too large/, (file) => ({ ...file, playlist: { ...file.playlist, batchSize: '99999999999999999' } })],
 ];
 
 test('an import that fails leaves the playlist, its cards, its games and their players as they were', async () => {
