@@ -68,6 +68,11 @@ test('the live file is no place for a backup, however it is named', async () => 
   assert.ok(before.equals(readFileSync(dbPath)));
 });
 
+test('a backup that cannot be written says where', async () => {
+  const path = at('no folder/good.db');
+  assert.deepEqual(await backUpTo(path), { success: false, error: `no such file or directory: ${path}` });
+});
+
 test('what is no whole backup is refused and changes nothing', async () => {
   addPlaylist('mine');
   writeFileSync(at('text.db'), 'not a database '.repeat(100));

@@ -1,4 +1,5 @@
 import { rmSync, statSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
@@ -12,6 +13,8 @@ export const BACKUP_FILTERS: readonly FileFilter[] = [{ name: 'Tavelo Bingo Back
 
 const writeBackup = (path: string) =>
   replaceFile(path, async (unfinished) => {
+    // Otherwise a place that cannot be written to is reported as a database that cannot be opened.
+    await writeFile(unfinished, '');
     try {
       await copyDatabase(unfinished);
     } finally {
