@@ -19,6 +19,7 @@ export const Input = ({
 }: Native & { value: string; onChange: (value: string) => void }) => (
   <input
     {...useFieldLink()}
+    dir="auto"
     {...rest}
     value={value}
     onChange={(event) => onChange(event.target.value)}
