@@ -8,7 +8,7 @@ export const BOX_STYLE = `
 
     &::backdrop { background: var(--shade, #000b); }
     header { padding: 1.25rem 1.5rem 0; color: var(--muted, #b9c4bd); font-size: .875rem; }
-    main { padding: .5rem 1.5rem 1.5rem; overflow: auto; overflow-wrap: anywhere; white-space: pre-line; user-select: text; }
+    main { padding: .5rem 1.5rem 1.5rem; overflow: auto; overflow-wrap: anywhere; white-space: pre-wrap; user-select: text; }
     h1 { margin: 0; font-size: 1.125rem; line-height: 1.5; font-weight: 700; }
     p { margin: .75rem 0 0; color: var(--muted, #b9c4bd); }
     &.warning h1 { color: var(--warning-ink, #f0b27a); }
