@@ -47,12 +47,15 @@ const lossSentence = (games: readonly string[]): string => {
 const confirm = async (ask: HostDialogs['ask'], { playlist, videos, cards }: PlaylistFile, required: number) => {
   const { name } = playlist;
   const games = gamesOn(name);
+  const replaces = row('SELECT 1 FROM playlists WHERE name = ?', name);
   const answer = await ask({
     type: 'question',
     title: 'Import Playlist',
     message: `Import "${name}"? Existing playlist with same name will be overwritten.`,
     detail: `Videos: ${videos.length}\nCards: ${cards.length}\nRequired videos: ${required}${games.length ? lossSentence(games) : ''}`,
     buttons: ['Yes, Import', 'Cancel'],
+    // There is no safety copy of a playlist that goes: a hasty Enter must not replace it.
+    defaultId: replaces ? 1 : 0,
     cancelId: 1,
   });
   return answer === 0;

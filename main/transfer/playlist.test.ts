@@ -77,6 +77,7 @@ test('an import takes the place of the playlist of its name, and tells what goes
   await exportPlaylist('playlist', hostWho(archive));
   const host = hostWho(archive, { 'Repair Media Links': 1 });
   assert.equal((await importPlaylist(host)).success, true);
+  assert.equal(host.boxes[0]?.defaultId, 1, 'Enter cancels');
   assert.match(
     host.boxes[0]?.detail ?? '',
     /^Videos: 3\nCards: 2\nRequired videos: 1\n\nThis also deletes the game played on the existing playlist, and those games leave 1 player' Player Pass pages\. This cannot be undone\.$/,
