@@ -46,7 +46,7 @@ export interface WindowEvents {
   'load-failed': [reason: string];
   /** The first frame of a page was painted. */
   painted: [];
-  /** The page's process is gone. */
+  /** The page's process is gone. The page is loaded again, unless the window closes. */
   crashed: [];
   closed: [];
   'entered-full-screen': [];

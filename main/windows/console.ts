@@ -22,8 +22,6 @@ export const createMainWindow = sharedRun(async () => {
   window.once('closed', () => {
     if (open === window) open = null;
   });
-  // A window without an address bar has no other way back to its page.
-  window.on('crashed', () => window.reload());
   const wanted = pendingOtherDatabase;
   pendingOtherDatabase = '';
   if (wanted) window.once('loaded', () => tellOtherDatabaseOpen(wanted));

@@ -66,6 +66,17 @@ const fullScreen = async (window: AppWindow) => {
   if ((await window.state()) !== 'fullscreen') await entered;
 };
 
+/** The name of the game that the room sees, once it does. */
+const shownName = (game: AppWindow) =>
+  inPage(
+    game,
+    `new Promise((done) => {
+      const line = document.querySelector('p');
+      const look = () => (line.textContent ? done(line.textContent) : setTimeout(look, 20));
+      look();
+    })`,
+  );
+
 test('the console is made once, however often it is asked for', async () => {
   assert.equal((await pages()).length, 1);
 });
@@ -88,15 +99,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   const promoClosed = once(promo, 'closed');
   await Promise.all([ask('start-game-window'), ask('start-game-window'), promoClosed]);
   const game = gameWindow() as AppWindow;
-  const name = await inPage(
-    game,
-    `new Promise((done) => {
-      const line = document.querySelector('p');
-      const look = () => (line.textContent ? done(line.textContent) : setTimeout(look, 20));
-      look();
-    })`,
-  );
-  assert.equal(name, 'Hits of <b>1984</b>');
+  assert.equal(await shownName(game), 'Hits of <b>1984</b>');
   run(`INSERT INTO videos (id, filename, title) VALUES ('song', '100%25 #1?.mp4', '')`);
   run(`INSERT INTO current_queue (id, videoId, title, artist, fullVideoPath)
     VALUES ('first', 'song', '', '', '/songs/100%25 #1?.mp4')`);
@@ -144,6 +147,14 @@ test('a Game Window dragged to the laptop moves back, once for two requests', as
       [true, true, report.display?.id],
     );
   }
+});
+
+test('a Game Window whose page breaks down gets it again, with its first data', async () => {
+  await ask('start-game-window');
+  const game = gameWindow() as BrowserWindow;
+  game.session.tell('Page.crash');
+  await once(game, 'loaded');
+  assert.equal(await shownName(game), 'Hits of <b>1984</b>');
 });
 
 test('a Game Window whose page hangs still closes, and the next one opens', async () => {

@@ -42,6 +42,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   #windowId: Promise<number> | undefined;
   #shellWorld: number | undefined;
   #painted = false;
+  #closing = false;
   /** False while the browser still shows the empty page that the window was opened with. */
   #ownPage: boolean;
   /** Answered once the browser has all scripts for the next document; a page loaded before that runs without them. */
@@ -120,9 +121,13 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
       if (type === 'beforeunload') session.tell('Page.handleJavaScriptDialog', { accept: true });
     });
     session.on('Inspector.targetCrashed', () => {
+      const wasLoading = this.isLoading;
       this.isLoading = false;
       this.broken = true;
       this.emit('crashed');
+      // Else the browser's own notice stays, on a projector in front of the whole room. A page that never gets as far as
+      // being loaded would break down for ever.
+      if (!wasLoading && !this.#closing) session.tell('Page.reload');
     });
     session.on('detached', () => {
       this.closed = true;
@@ -257,6 +262,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
 
   async close() {
     if (this.closed) return;
+    this.#closing = true;
     const ask = () => this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
     // The browser forgets the request when a page that was loading takes its place just then.
     const again = setInterval(ask, 200);
