@@ -43,6 +43,14 @@ test('a portrait logo ends above the grid', async () => {
   assert.match(written, /^30 0 0 -60 15 85 cm$/m);
 });
 
+test('a number of four digits stands in its ring on one line', async () => {
+  const sizesOf = async (cardNumber: number) => {
+    const { written } = await draw({ cards: [{ cardNumber, grid: grid(4, '') }], playlistName: '' });
+    return [...written.matchAll(/^\/F\d+ (\S+) Tf$/gm)].map(([, size]) => Number(size)).filter((size) => size > 11);
+  };
+  assert.deepEqual([await sizesOf(999), await sizesOf(1000)], [[25], [18]]);
+});
+
 test('a long name and header text end above the grid', async () => {
   const card = { cardNumber: 1, grid: grid(4, '').map((cells) => cells.map((cell) => ({ ...cell, artist: '' }))) };
   const settings = { ...SEED_ROW, id: 1, header_text: 'every Friday from eight '.repeat(3) };

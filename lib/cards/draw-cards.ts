@@ -23,6 +23,8 @@ import {
 import type { CardDocument } from './card-fonts.ts';
 
 const NUMBER_SIZE = 25;
+/** What the ring leaves a card's number: only 1000 needs less than its full size. */
+const NUMBER_ROOM = 42;
 const NAME_SIZE = 18;
 const HEADER_TEXT_SIZE = 9.5;
 const GOLD = '#d4af37';
@@ -84,12 +86,12 @@ const drawHeader = (document: CardDocument, deck: DrawnDeck, cardNumber: number,
 
   const centre = document.page.width / 2;
   const middle = top + HEADER_HEIGHT / 2;
+  const number = String(cardNumber);
   document.lineWidth(1).circle(centre, middle, CIRCLE_RADIUS).stroke();
-  document
-    .font(header_font || 'Helvetica-Bold')
-    .fillColor(`#${header_font_color}`)
-    .fontSize(NUMBER_SIZE)
-    .text(`${cardNumber}`, centre - CIRCLE_RADIUS, middle - NUMBER_SIZE / 2, boxOf(2 * CIRCLE_RADIUS, 'center'));
+  document.font(header_font || 'Helvetica-Bold').fillColor(`#${header_font_color}`);
+  let size = NUMBER_SIZE;
+  while (document.fontSize(size).widthOfString(number) > NUMBER_ROOM) size -= 1;
+  document.text(number, centre - CIRCLE_RADIUS, middle - size / 2, boxOf(2 * CIRCLE_RADIUS, 'center'));
   drawNames(document, deck, pictureTop);
 };
 
