@@ -10,7 +10,10 @@ export const ProgressBar = ({ percent, label }: { percent: number; label: string
       aria-valuemax={100}
       className="h-2 overflow-hidden rounded-full bg-pressed"
     >
-      <div className="h-full rounded-full bg-accent transition-[width] duration-200" style={{ width: `${shown}%` }} />
+      <div
+        className="h-full rounded-full bg-accent-edge transition-[width] duration-200"
+        style={{ width: `${shown}%` }}
+      />
     </div>
   );
 };
