@@ -171,6 +171,9 @@ describe('the frame', () => {
     await page.getByRole('button', { name: 'Switch to dark mode' }).waitFor();
     await page.getByRole('button', { name: 'Collapse sidebar' }).waitFor();
     assert.equal(await page.evaluate('document.documentElement.className'), 'light');
+    await page.route('**/assets/*.js', (route) => route.abort());
+    await page.reload();
+    assert.equal(await page.evaluate('document.documentElement.className'), 'light', 'from the first paint on');
   });
 });
 
