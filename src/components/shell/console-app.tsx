@@ -22,8 +22,8 @@ export const ConsoleApp = () => {
   const [path] = useState(firstPath);
 
   useEffect(() => {
-    initialize();
     readAhead();
+    initialize();
   }, []);
 
   return (
