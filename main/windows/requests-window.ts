@@ -26,4 +26,7 @@ export const openRequestsWindow = async (): Promise<AppWindow> => {
   return open;
 };
 
+/** The Join Requests window, while there is one. */
+export const requestsWindow = async (): Promise<AppWindow | null> => open;
+
 export const closeRequestsWindow = async () => (await open)?.close();

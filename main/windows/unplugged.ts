@@ -1,13 +1,28 @@
+import { displayUnder } from '../../lib/shell/venue-display.ts';
+import { type AppWindow, desktop } from '../shell/index.ts';
+import { bingoCallsWindow } from './calls-window.ts';
 import { mainWindow } from './console.ts';
 import { gameWindow } from './game-window.ts';
 import { moveWindowToDisplay } from './move.ts';
 import { promoWindow } from './promo-window.ts';
+import { requestsWindow } from './requests-window.ts';
 import { closeScreenTest } from './test-card.ts';
-import { displayOf, venueDisplay } from './venue.ts';
+import { consoleArea, displayOf, venueDisplay } from './venue.ts';
+
+/** Some systems leave no more than the edge of a lost screen's window in sight, with its buttons out of reach. */
+const bringIntoSight = async (window: AppWindow) => {
+  const { x, y, width, height } = await window.bounds();
+  const area = displayUnder(await desktop.displays(), { x, y, width, height })?.workArea ?? (await consoleArea());
+  if (!area || (await window.state()) !== 'normal') return;
+  await window.setBounds({
+    x: Math.max(area.x, Math.min(x, area.x + area.width - width)),
+    y: Math.max(area.y, Math.min(y, area.y + area.height - height)),
+  });
+};
 
 /**
- * Brings what the room saw on a screen that is gone to the laptop, as windows. Left to itself, a full-screen window stays where
- * nobody sees it, or covers the laptop.
+ * Brings what was on a screen that is gone to the laptop, as windows. Left to itself, a full-screen window stays where nobody
+ * sees it, or covers the laptop.
  */
 export const bringWindowsHome = async () => {
   await closeScreenTest();
@@ -18,5 +33,6 @@ export const bringWindowsHome = async () => {
     const coversLaptop = display === home?.id && (await window.state()) === 'fullscreen';
     if (display === null || coversLaptop) await moveWindowToDisplay(window, home, { fullScreen: false });
   }
+  for (const window of [bingoCallsWindow(), await requestsWindow()]) if (window) await bringIntoSight(window);
   await mainWindow()?.focus();
 };

@@ -172,6 +172,10 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   const projector = (await browser.send('Emulation.getScreenInfos')).screenInfos.find(
     ({ label }) => label === 'Projector',
   );
+  await openBingoCallsWindow();
+  const calls = bingoCallsWindow() as AppWindow;
+  await once(calls, 'painted');
+  await calls.setBounds({ x: 2000, y: 600 });
   const pushes = await listenInConsole('screens.onChanged', 'screens.onVenueAvailable');
   await browser.send('Emulation.removeScreen', { screenId: projector?.id ?? '' });
   assert.deepEqual(await pushes(1), [['onChanged']]);
@@ -179,6 +183,8 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
   const { console: laptop, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
   assert.deepEqual([gameWindowDisplayId, gameWindowFullScreen], [laptop?.id, false], 'the game came to the laptop');
+  assert.deepEqual(await calls.bounds(), { x: 680, y: 320, width: 600, height: 400 }, 'and the calls');
+  await calls.close();
 
   await browser.send('Emulation.addScreen', { left: 1280, top: 0, width: 1280, height: 720, label: 'TV' });
   assert.deepEqual(await pushes(2), [['onChanged'], ['onVenueAvailable', { label: 'TV' }]]);
