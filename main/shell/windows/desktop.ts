@@ -67,6 +67,11 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       const first = await Promise.race([firstPage, ended]);
       if (!('orderly' in first)) {
         this.#firstPage = first;
+        first.once('detached', () => {
+          if (this.#firstPage !== first) return;
+          this.#firstPage = undefined;
+          this.#lastWindowGone(first);
+        });
         leaveKiosk(first).catch(() => {});
         ended.then(({ orderly }) => this.#browserEnded(orderly));
         return browser;
@@ -86,6 +91,13 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       else session.connection.browser.tell('Target.closeTarget', { targetId: session.target.targetId });
     }
     session.tell('Runtime.runIfWaitingForDebugger');
+  }
+
+  #lastWindowGone({ connection }: Session) {
+    if (this.#ending) return;
+    // When the browser went first, how it ended tells whether the host closed it.
+    if (connection.gone) this.#lostWindows = true;
+    else this.emit('all-closed');
   }
 
   #browserEnded(orderly: boolean) {
@@ -158,10 +170,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     window.once('closed', () => {
       this.#windows = this.#windows.filter((other) => other !== window);
       modalFor?.session.tell('Input.setIgnoreInputEvents', { ignore: false });
-      if (this.#windows.length > 0 || this.#ending) return;
-      // When the browser went first, how it ended tells whether the host closed it.
-      if (session.connection.gone) this.#lostWindows = true;
-      else this.emit('all-closed');
+      if (this.#windows.length === 0) this.#lastWindowGone(session);
     });
     return window;
   }
