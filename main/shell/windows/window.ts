@@ -125,9 +125,11 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
       this.isLoading = false;
       this.broken = true;
       this.emit('crashed');
-      // Else the browser's own notice stays, on a projector in front of the whole room. A page that never gets as far as
-      // being loaded would break down for ever.
-      if (!wasLoading && !this.#closing) session.tell('Page.reload');
+      if (this.#closing) return;
+      // Loaded again and again, a page that never gets there would break down for ever.
+      if (wasLoading) this.#fail('it broke down');
+      // Else the browser's own notice stays, on a projector in front of the whole room.
+      else session.tell('Page.reload');
     });
     session.on('detached', () => {
       this.closed = true;
