@@ -7,7 +7,7 @@ export function coverPage(): void {
   cover.setAttribute('aria-label', 'Choosing a file');
   cover.setAttribute('style', 'all: unset; position: fixed; inset: 0; background: var(--shade, #000b); cursor: wait');
   // Only the system's chooser closes it, not a second press of Escape.
-  cover.addEventListener('close', () => cover.showModal());
+  cover.addEventListener('close', () => page.shellCover && cover.showModal());
   page.document.body.append(cover);
   cover.showModal();
   page.shellCover = cover;
@@ -15,6 +15,8 @@ export function coverPage(): void {
 
 export function uncoverPage(): void {
   const page = globalThis as unknown as { shellCover?: PageElement };
-  page.shellCover?.remove();
+  const cover = page.shellCover;
   delete page.shellCover;
+  cover?.close();
+  cover?.remove();
 }

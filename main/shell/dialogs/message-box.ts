@@ -31,6 +31,8 @@ function drawMessageBox({ type, title, message, detail, buttons, defaultId, canc
 
     const answer = (index: number) => {
       for (const event of ['keydown', 'keyup']) page.removeEventListener(event, keepInside, { capture: true });
+      // Closed rather than just taken away, it gives the keyboard back to where it was.
+      box.close();
       box.remove();
       resolve(index);
     };

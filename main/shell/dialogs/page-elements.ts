@@ -6,6 +6,7 @@ export interface PageElement {
   addEventListener(type: string, listener: (event: PageEvent) => void, options?: { capture?: boolean }): void;
   removeEventListener(type: string, listener: (event: PageEvent) => void, options?: { capture?: boolean }): void;
   showModal(): void;
+  close(): void;
   focus(): void;
   remove(): void;
 }
