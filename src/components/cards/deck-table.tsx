@@ -48,7 +48,7 @@ export const DeckTable = ({
     {
       id: 'name',
       title: 'Playlist',
-      width: 'minmax(10rem, 1fr)',
+      width: 'minmax(7rem, 1fr)',
       cell: ({ name }) => <span className="wrap-anywhere line-clamp-2 font-semibold">{name}</span>,
     },
     {
