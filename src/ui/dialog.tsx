@@ -83,7 +83,7 @@ export const Dialog = ({
           )}
         >
           <Body className="flex min-h-0 flex-1 flex-col" onSubmit={submit}>
-            <header className="pt-5 pr-16 pb-4 pl-6">
+            <header className={clsx('pt-5 pb-4 pl-6', role === 'dialog' ? 'pr-16' : 'pr-6')}>
               <Radix.Title className="wrap-anywhere line-clamp-3 font-display text-dialog">{title}</Radix.Title>
               {description && (
                 <Radix.Description asChild>

@@ -21,7 +21,7 @@ export const EmptyState = ({
     {Icon && <Icon aria-hidden strokeWidth={1.5} className="size-12 text-muted" />}
     <div className="max-w-md">
       <p className="text-balance font-semibold text-lead">{title}</p>
-      {text && <p className="mt-1 text-pretty text-muted">{text}</p>}
+      {text && <p className="mt-1 select-text text-pretty text-muted">{text}</p>}
     </div>
     {action}
   </div>
