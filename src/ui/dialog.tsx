@@ -10,6 +10,9 @@ const widths = {
   large: 'max-w-4xl',
 };
 
+/** The longest that systems take between the two halves of a double click. */
+const DOUBLE_CLICK_MS = 500;
+
 export interface DialogProps {
   open: boolean;
   /** Escape, a press beside the dialog, or its close button. */
@@ -44,6 +47,7 @@ export const Dialog = ({
 }: DialogProps) => {
   const shade = useRef<HTMLDivElement>(null);
   const focusedBefore = useRef<Element | null>(null);
+  const openedAt = useRef(0);
   const Body = onSubmit ? 'form' : 'div';
   const submit =
     onSubmit &&
@@ -63,11 +67,13 @@ export const Dialog = ({
           // It stays in sight for a moment: a second press of Enter must not do its work again.
           inert={!open}
           {...(description ? {} : { 'aria-describedby': undefined })}
-          // A toast or a message box above the dialog is not "beside" it.
+          // A toast or a message box above the dialog is not "beside" it, nor is a second press on the button that opened it.
           onPointerDownOutside={(event) => {
-            if (event.detail.originalEvent.target !== shade.current) event.preventDefault();
+            const { target, timeStamp } = event.detail.originalEvent;
+            if (target !== shade.current || timeStamp - openedAt.current < DOUBLE_CLICK_MS) event.preventDefault();
           }}
           onOpenAutoFocus={(event) => {
+            openedAt.current = performance.now();
             focusedBefore.current = document.activeElement;
             if (!focusFirst?.current) return;
             event.preventDefault();

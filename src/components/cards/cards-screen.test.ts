@@ -134,3 +134,23 @@ test('an impossible number of cards stays in its field with the reason, and the 
   await page.getByText('Card settings saved').waitFor();
   assert.deepEqual(saved, [1000]);
 });
+
+/** Both halves of a double click, the second once the dialog takes presses. It runs in the page, to keep the page's pace. */
+const DOUBLE_CLICK_ON_GENERATE = `(async () => {
+  const frame = () => new Promise(requestAnimationFrame);
+  const dialog = () => document.querySelector('[role=dialog]');
+  [...document.querySelectorAll('button')].find((button) => button.textContent === 'Generate').click();
+  while (!dialog()) await frame();
+  await frame();
+  await frame();
+  const beside = document.elementFromPoint(1, 1);
+  beside.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  beside.click();
+  await new Promise((done) => setTimeout(done));
+})()`;
+
+test('a double click on a button leaves its dialog open', async () => {
+  const { page } = await openCards({});
+  await page.evaluate(DOUBLE_CLICK_ON_GENERATE);
+  await page.getByLabel('4×4').click({ timeout: 5000 });
+});
