@@ -81,6 +81,12 @@ test('the console is made once, however often it is asked for', async () => {
   assert.equal((await pages()).length, 1);
 });
 
+test('the Game Window opens although the console is busy for a while', async () => {
+  await inPage(console_, 'void setTimeout(() => { for (const end = Date.now() + 4000; Date.now() < end; ); })');
+  await ask('start-game-window');
+  await ask('stop-game-window');
+});
+
 test('the Game Window takes the place of the promo on the venue screen, with its first song and name', async () => {
   await tell('launch-promo', { id: 'p', name: 'Soon', filePath: '/none.mp4', autoPlay: 0, autoLoop: 1 });
   const promo = await openWindowAt('broadcast/index.html');

@@ -17,7 +17,9 @@ interface DesktopEvents {
   'displays-changed': [kind: 'added' | 'removed' | 'changed'];
 }
 
+/** How long a page is waited for when another one can be asked, and when it is the last. */
 const OPENS_WITHIN_MS = 3000;
+const OPENS_AT_LATEST_MS = 30_000;
 
 /** The first window starts full screen. It becomes the console, and is given that one's size before the page is laid out. */
 const leaveKiosk = async ({ connection, target }: Session) => {
@@ -139,16 +141,17 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       value === undefined ? [] : `${name}=${Math.round(value)}`,
     );
     const expression = `void window.open('about:blank', '', 'popup,noopener,${place}')`;
-    for (const { session, broken } of [...this.#windows]) {
-      if (broken) continue;
+    const openers = this.#windows.filter(({ broken }) => !broken);
+    for (const opener of openers) {
       const { promise, resolve } = Promise.withResolvers<BrowserWindow | undefined>();
       this.#expected = (opened) => {
         this.#expected = undefined;
         resolve(this.#adopt(opened, options));
       };
-      // A page that is just closing or breaking down opens nothing, and may not say so.
-      const tooLate = setTimeout(() => resolve(undefined), OPENS_WITHIN_MS);
-      session.send('Runtime.evaluate', { expression, userGesture: true }).catch(() => resolve(undefined));
+      // A page that is just closing or breaking down opens nothing, and may not say so. Another one is only busy.
+      const patience = opener === openers.at(-1) ? OPENS_AT_LATEST_MS : OPENS_WITHIN_MS;
+      const tooLate = setTimeout(() => resolve(undefined), patience);
+      opener.session.send('Runtime.evaluate', { expression, userGesture: true }).catch(() => resolve(undefined));
       const window = await promise;
       clearTimeout(tooLate);
       this.#expected = undefined;
