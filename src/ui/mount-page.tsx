@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import './content-rules.ts';
 import './cut-text.ts';
+import './second-press.ts';
 import './theme.css';
 import './controls.css';
 import { ToastArea } from './toast.tsx';

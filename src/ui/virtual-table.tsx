@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { type Column, gridColumns } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
@@ -41,7 +41,6 @@ export const VirtualTable = <Row,>({
 }) => {
   const scroller = useRef<HTMLDivElement>(null);
   const [currentKey, setCurrentKey] = useState<string | number | null>(null);
-  const lastPress = useRef<{ key: string | number; at: number } | null>(null);
   const { first, last } = useVisibleRows(scroller, rows.length, rowHeight);
   const template = { gridTemplateColumns: gridColumns(columns) };
 
@@ -63,13 +62,6 @@ export const VirtualTable = <Row,>({
     requestAnimationFrame(() =>
       box.querySelector<HTMLElement>(`[data-row="${index}"]`)?.focus({ preventScroll: true }),
     );
-  };
-
-  /** Both presses must be on the row: the first may have closed a dialog above it. */
-  const isSecondPress = ({ detail, timeStamp }: MouseEvent, row: Row) => {
-    const before = lastPress.current;
-    lastPress.current = { key: rowKey(row), at: timeStamp };
-    return detail === 2 && before?.key === rowKey(row) && timeStamp - before.at < 1000;
   };
 
   const press = (event: KeyboardEvent, row: Row, index: number) => {
@@ -140,7 +132,7 @@ export const VirtualTable = <Row,>({
               onClick={(event) => {
                 if (isControl(event.target)) return;
                 if (!onOpen) onPick?.(row);
-                else if (isSecondPress(event, row)) onOpen(row);
+                else if (event.detail === 2) onOpen(row);
               }}
               onKeyDown={(event) => press(event, row, index)}
             >

@@ -134,6 +134,34 @@ test('a sound is named after its file, kept under a trimmed name, and leaves the
   assert.deepEqual(sounds[1], { id: 'new', title: 'Horn', filename: 'C:\\Sounds\\Air Horn.mp3', show_in_bar: 1 });
 });
 
+test('a double click on a bin deletes one entry, not also the one that comes up in its place', async () => {
+  const sounds = ['Air Horn', 'Bell', 'Cheer'].map((title) => ({ id: title, title, filename: `/${title}.mp3` }));
+  const { page } = await openScreen('Sound Effects', {
+    sounds: {
+      list: () => sounds as SoundEffect[],
+      delete: (id) =>
+        void sounds.splice(
+          sounds.findIndex((sound) => sound.id === id),
+          1,
+        ),
+    },
+  });
+  const press = async (clickCount: number) => {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+  };
+  await page.getByRole('button', { name: 'Delete' }).first().hover();
+  await press(1);
+  await page.getByText('Air Horn', { exact: true }).waitFor({ state: 'detached' });
+  await press(2);
+  await press(1);
+  await page.getByText('Bell', { exact: true }).waitFor({ state: 'detached' });
+  assert.deepEqual(
+    sounds.map(({ title }) => title),
+    ['Cheer'],
+  );
+});
+
 test('the profile counts as saved only once this computer has it, and a refusal of the server is told', async () => {
   let localFailure: string | undefined = 'Profile not found';
   const { page } = await openScreen('Profile', {
