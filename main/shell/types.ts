@@ -66,7 +66,6 @@ export interface AppWindow extends PushTarget, EventEmitter<WindowEvents> {
   show(options?: { focus?: boolean }): Promise<void>;
   /** Brings the window to the front and gives it the keyboard. */
   focus(): Promise<void>;
-  reload(): Promise<void>;
   close(): Promise<void>;
 }
 

@@ -97,7 +97,7 @@ test('a handler knows which window calls, also after a reload', async () => {
   assert.equal(await inPage(other, `coreAPI.onHideLogo((...values) => { globalThis.got = values.length })`), undefined);
   push(other, 'hide-logo');
   assert.equal(await inPage(other, 'got'), 1, 'the event comes ahead of the values');
-  await Promise.all([once(other, 'loaded'), other.reload()]);
+  await Promise.all([once(other, 'loaded'), inPage(other, 'void setTimeout(() => location.reload())')]);
   await inPage(other, `coreAPI.getFileURL('again')`);
   assert.equal(calls.at(-1)?.window, other);
   await other.close();

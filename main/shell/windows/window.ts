@@ -258,10 +258,6 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     if (!focus) await front?.focus();
   }
 
-  async reload() {
-    await this.session.send('Page.reload');
-  }
-
   async close() {
     if (this.closed) return;
     this.#closing = true;
