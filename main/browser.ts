@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { DB_FILE_NAME } from './database/file.ts';
+import { findBrowser, NO_BROWSER } from './shell/browser/find.ts';
 import { launchAhead } from './shell/browser/window-browser.ts';
 import { applicationFolder, userDataPath } from './shell/paths.ts';
 
@@ -25,4 +26,11 @@ const graphicsSwitch = async (): Promise<string[]> => {
 /** The console's page is read while the core loads, and waits for it. */
 const CONSOLE_PAGE = pathToFileURL(join(applicationFolder, 'dist', 'index.html')).href;
 
-export const startBrowser = async () => launchAhead(CONSOLE_PAGE, await graphicsSwitch());
+/** Without a browser there is nothing to start: the run ends with what to install as its only words. */
+export const startBrowser = async () => {
+  if (!findBrowser()) {
+    console.error(NO_BROWSER);
+    process.exit(1);
+  }
+  launchAhead(CONSOLE_PAGE, await graphicsSwitch());
+};

@@ -1,4 +1,7 @@
-/** Prints the browser that the application would draw its windows with; nothing when there is none. */
-import { findBrowser } from '../main/shell/browser/find.ts';
+/** Prints the browser that the application would draw its windows with. Without one it fails, and says what to install. */
+import { findBrowser, NO_BROWSER } from '../main/shell/browser/find.ts';
 
-console.log(findBrowser() ?? '');
+const browser = findBrowser();
+if (browser) console.log(browser);
+else console.error(NO_BROWSER);
+process.exitCode = browser ? 0 : 1;

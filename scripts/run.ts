@@ -3,13 +3,19 @@ import { DB_FILE_NAME } from '../main/database/file.ts';
 import { takeLock } from '../main/shell/lock.ts';
 import { userDataPath } from '../main/shell/paths.ts';
 
-if (!process.env.SERVER_URL && (await takeLock({ dbFile: DB_FILE_NAME }))) {
+const openSandbox = async () => {
   const { startBrowser } = await import('../main/browser.ts');
   await startBrowser();
   const { startSandbox } = await import('../sandbox/server.ts');
-  const { offerTrialAccount } = await import('../sandbox/trial.ts');
   const sandbox = await startSandbox({ folder: userDataPath('sandbox'), log: console.log });
-  offerTrialAccount(sandbox);
   process.env.TAVELO_BINGO_SANDBOX_URL = sandbox.url;
-}
+  return sandbox;
+};
+
+const sandbox = !process.env.SERVER_URL && (await takeLock({ dbFile: DB_FILE_NAME })) && (await openSandbox());
 await import('../main/start.ts');
+if (sandbox) {
+  const { offerTrialAccount } = await import('../sandbox/trial.ts');
+  // Last, so that its password stands below all that a first start has to say.
+  offerTrialAccount(sandbox);
+}

@@ -1,6 +1,6 @@
 // What every command needs before it can run: packages, the application's own Node, a browser, built pages.
 // Plain JavaScript for Node 20 and later, since it runs before anything is installed. What is in place is skipped.
-import { execFileSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
@@ -48,25 +48,25 @@ const ensurePackages = () => {
   keep({ lock });
 };
 
-const findBrowser = () => {
-  try {
-    return execFileSync(node, [join(root, 'scripts', 'find-browser.ts')], { encoding: 'utf8' }).trim();
-  } catch {
-    return '';
-  }
+/** `complaint` is where it goes that there is none: 'inherit' shows it. */
+const findBrowser = (complaint) => {
+  const stdio = ['ignore', 'pipe', complaint];
+  return spawnSync(node, [join(root, 'scripts', 'find-browser.ts')], { encoding: 'utf8', stdio }).stdout.trim();
 };
 
-/** Without a browser the application says itself what to install; here it is installed where that takes no questions. */
+/** Installs a browser where that takes no questions; elsewhere the command ends with what to install. */
 const ensureBrowser = () => {
   if (process.env.TAVELO_BINGO_BROWSER || existsSync(readStamp().browser ?? '')) return;
-  let browser = findBrowser();
-  if (!browser && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  let browser = findBrowser(canInstall ? 'ignore' : 'inherit');
+  if (!browser && canInstall) {
     console.log('Installing a browser and a file chooser …');
     run('apt-get', ['update', '-qq']);
     run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'zenity']);
-    browser = findBrowser();
+    browser = findBrowser('inherit');
   }
-  if (browser) keep({ browser });
+  if (!browser) process.exit(1);
+  keep({ browser });
 };
 
 const pageFolders = ['src', 'lib/common'];
