@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import { setTimeout as delay } from 'node:timers/promises';
+import { BrowserGone } from '../browser/connection.ts';
 import type { BrowserWindow } from './window.ts';
 
 export interface Arrangement {
@@ -62,7 +63,7 @@ export const arrangeWindow = async (
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {
-    if (!window.closed) console.warn('The system did not arrange a window:', error);
+    if (!window.closed && !(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
   }
 };
 
@@ -78,6 +79,6 @@ export const arrangeProgram = async (processId: number | undefined, parent: Brow
       await delay(50);
     }
   } catch (error) {
-    if (!parent.closed) console.warn('The system did not arrange a window:', error);
+    if (!parent.closed && !(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
   }
 };
