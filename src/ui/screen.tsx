@@ -20,6 +20,9 @@ const PageHeader = ({
   </header>
 );
 
+/** The keys then scroll the new screen, and Tab goes on in it instead of in the sidebar. */
+const takeFocus = (screen: HTMLElement | null) => screen?.focus({ preventScroll: true });
+
 /**
  * One screen of the console. It scrolls by itself; with `fill` the content gets what is left of the height instead and
  * scrolls on its own, as a long table does.
@@ -35,7 +38,15 @@ export const Screen = ({
   fill?: boolean;
   children: ReactNode;
 }) => (
-  <main className={clsx('h-full min-w-0 [scrollbar-gutter:stable]', fill ? 'overflow-hidden' : 'overflow-y-auto')}>
+  <main
+    ref={takeFocus}
+    tabIndex={-1}
+    aria-label={header.title}
+    className={clsx(
+      'h-full min-w-0 outline-none [scrollbar-gutter:stable]',
+      fill ? 'overflow-hidden' : 'overflow-y-auto',
+    )}
+  >
     {/* The scrollbar's place counts as margin and is kept by every screen, so that all begin and end at the same lines. */}
     <div className={clsx('mx-auto flex max-w-[82rem] flex-col gap-6 py-7 pr-5 pl-8', fill && 'h-full min-h-0')}>
       <PageHeader {...header} />

@@ -1,4 +1,4 @@
-import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { ConfirmDialog } from '../../ui/index.ts';
 import { playEngine } from '../play/play-engine.ts';
@@ -15,7 +15,6 @@ export const ConsoleLayout = () => {
   const [collapsed, setCollapsed] = useState(false);
   const [playersShown, setPlayersShown] = useState(false);
   const [leaveTarget, setLeaveTarget] = useState<string | null>(null);
-  const column = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(initTheme, []);
 
@@ -27,14 +26,12 @@ export const ConsoleLayout = () => {
     const outcome = followEntry(target, pathname, playEngine.isGameStarted);
     if (outcome !== 'go') event.preventDefault();
     if (outcome === 'ask') setLeaveTarget(target);
-    // Whoever comes by keyboard goes on in the screen, not through the rest of the sidebar.
-    if (outcome === 'go' && event.detail === 0) column.current?.focus();
   };
 
   return (
     <div className="flex h-full overflow-hidden">
       <Sidebar collapsed={collapsed} onCollapse={setCollapsed} playersShown={playersShown} onFollow={follow} />
-      <div ref={column} tabIndex={-1} className="min-w-0 flex-1 outline-none">
+      <div className="min-w-0 flex-1">
         <Suspense>
           <ScreenBoundary key={pathname}>
             <Outlet />

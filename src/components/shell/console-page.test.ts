@@ -161,6 +161,16 @@ describe('the frame', () => {
     }
   });
 
+  test('hands the keyboard to the screen it opens', async () => {
+    const { page } = await openConsolePage(browser, coreWith(signedIn), { height: 320 });
+    await page.getByRole('link', { name: 'Backup & Restore' }).click();
+    await page.getByRole('main', { name: 'Backup & Restore' }).waitFor();
+    await page.keyboard.press('PageDown');
+    await page.waitForFunction('document.querySelector("main").scrollTop > 0');
+    await page.keyboard.press('Tab');
+    assert.equal(await page.evaluate('document.activeElement.textContent'), 'Export Configuration');
+  });
+
   test('keeps the chosen look, not the collapsed sidebar, and stays usable by name when collapsed', async () => {
     const { page } = await openConsolePage(browser, coreWith(signedIn));
     await page.getByRole('button', { name: 'Switch to light mode' }).click();
