@@ -1,20 +1,14 @@
-import { access } from 'node:fs/promises';
 import { join } from 'node:path';
 import { CARD_IMAGE_NAMES, cardImageType, MissingPicture } from '../../lib/cards/card-pictures.ts';
 import { bytesDataUrl, cardFonts, fileDataUrl } from '../../lib/cards/data-urls.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
 import type { PageFonts, PageImages } from '../../lib/vendor/card-page/index.ts';
 import type { CardTheme, PrintImageSlot } from '../../lib/vendor/card-theme/index.ts';
 import { applicationFolder } from '../shell/paths.ts';
 import { CLASSIC_ID, pendingSlot, themeImages } from '../themes/index.ts';
 
 export const FREE_SPACE_PICTURE = join(applicationFolder, 'assets', 'free-space-image.png');
-
-export const fileExists = (path: string): Promise<boolean> =>
-  access(path).then(
-    () => true,
-    () => false,
-  );
 
 interface AssetOptions {
   /** The slots whose picked picture is shown although it is not saved yet. */

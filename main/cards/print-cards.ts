@@ -7,11 +7,12 @@ import { drawCards } from '../../lib/cards/draw-cards.ts';
 import { printWithImageRetry } from '../../lib/cards/print-retry.ts';
 import { type PrintWindow, printHtmlToPdf } from '../../lib/cards/print-window.ts';
 import { isFreeCell } from '../../lib/common/cards/grid.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { type CardPage, cardPageParts } from '../../lib/vendor/card-page/index.ts';
 import { BrowserGone } from '../shell/index.ts';
 import type { DeckToPrint } from './deck-to-print.ts';
-import { cardHtmlAssets, FREE_SPACE_PICTURE, fileExists } from './page-assets.ts';
+import { cardHtmlAssets, FREE_SPACE_PICTURE } from './page-assets.ts';
 
 /** Written sheet by sheet: the core answers in between. */
 const writePage = async (page: CardPage): Promise<string[]> => {

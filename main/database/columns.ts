@@ -1,4 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite';
+import { errorMessage } from '../../lib/common/error-message.ts';
 
 type Addition = readonly [table: string, column: string, definition: string, quiet?: 'quiet'];
 
@@ -96,6 +97,6 @@ export const addColumnIfMissing = (db: DatabaseSync, ...[table, column, definiti
       present ? `Column '${column}' already exists in '${table}' – skipping` : `Added column '${column}' to '${table}'`,
     );
   } catch (error) {
-    console.error(`Failed to add column '${column}' to '${table}':`, error instanceof Error ? error.message : error);
+    console.error(`Failed to add column '${column}' to '${table}':`, errorMessage(error));
   }
 };

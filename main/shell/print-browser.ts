@@ -1,19 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
+import type { PrintWindow } from '../../lib/cards/print-window.ts';
 import type { Session } from './browser/connection.ts';
 import { launchBrowser } from './browser/launch.ts';
 import { userDataPath } from './paths.ts';
-
-/** A hidden browser that shows one page and prints it. What is under way fails when the browser ends. */
-export interface PrintBrowser {
-  /** Shows a page, given in parts, that brings everything it needs along: no request leaves this browser. */
-  load(html: readonly string[]): Promise<void>;
-  /** The value of a function called in the page; a promise's once it settles. */
-  call(functionSource: string): Promise<unknown>;
-  /** The page as a PDF, on the paper that its style names. */
-  pdf(): AsyncIterable<Uint8Array>;
-  close(): Promise<void>;
-}
 
 const PIECE = 512 * 1024;
 
@@ -66,7 +56,7 @@ const newProfile = (): string => {
 };
 
 /** Starts a browser of its own for one print: the one that draws the windows has no page that is out of sight. */
-export const openPrintBrowser = async (): Promise<PrintBrowser> => {
+export const openPrintBrowser = async (): Promise<PrintWindow> => {
   const profile = newProfile();
   const { connection, ended } = launchBrowser(profile, ['--headless=new'], 'about:blank');
   const cleanedUp = ended.then(() => rm(profile, { recursive: true, force: true, maxRetries: 5 })).catch(() => {});

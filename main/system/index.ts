@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
-import { access } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ApplicationInfo } from '../../lib/common/system/application-info.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
 import { applicationFolder, fileUrl, handle, openExternal } from '../shell/index.ts';
 
 const applicationInfo = (): ApplicationInfo =>
@@ -24,12 +24,7 @@ const openWebAddress = async (address: string) => {
 export const registerSystem = () => {
   handle('get-app-info', applicationInfo);
   handle('get-file-url', (_caller, path) => fileUrl(path));
-  handle('check-file-exists', (_caller, path) =>
-    access(path).then(
-      () => true,
-      () => false,
-    ),
-  );
+  handle('check-file-exists', (_caller, path) => fileExists(path));
   handle('open-external', (_caller, address) => openWebAddress(address));
   handle('get-system-locale', () => new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale).baseName);
   // There is no feed of releases to ask.

@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs';
+import { gamesLost } from '../../lib/common/database/games-lost.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { PlaylistImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { readExport } from '../../lib/transfer/archive.ts';
@@ -36,12 +37,7 @@ const lossSentence = (games: readonly string[]): string => {
   const counts = deleteGameHistory(games, { preview: true });
   if (!counts.success) throw new Error(counts.error);
   if (!counts.attendance && !counts.wins && !counts.cardClaims) return '';
-  const { players } = counts;
-  const played = games.length === 1 ? 'game' : `${games.length} games`;
-  const pages = players
-    ? `, and those games leave ${players} ${players === 1 ? 'player' : 'players'}' Player Pass pages`
-    : '';
-  return `\n\nThis also deletes the ${played} played on the existing playlist${pages}. This cannot be undone.`;
+  return `\n\nThis ${gamesLost(games.length, counts.players, 'the existing playlist')}`;
 };
 
 const confirm = async (ask: HostDialogs['ask'], { playlist, videos, cards }: PlaylistFile, required: number) => {

@@ -1,10 +1,9 @@
+import { placeOf } from '../../lib/common/library/song.ts';
 import { rows, run, transaction } from '../database/index.ts';
 import { repairMissingVideoFiles } from '../library/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 
 const SHOWN = 10;
-
-const place = (folder: string | null, filename: string) => (folder ? `${folder}/${filename}` : filename);
 
 /**
  * Offers to point a playlist's songs at files of this library that were renamed or moved. Answers the old file names that
@@ -28,7 +27,7 @@ export const offerRelink = async (
     const more = healed.length > SHOWN ? `\n\n…and ${healed.length - SHOWN} more.` : '';
     const proposals = healed
       .slice(0, SHOWN)
-      .map((song) => `• ${place(song.folder, song.filename)}\n     → ${place(song.newFolder, song.newFilename)}`);
+      .map((song) => `• ${placeOf(song.folder, song.filename)}\n     → ${placeOf(song.newFolder, song.newFilename)}`);
     const answer = await ask({
       type: 'question',
       title: 'Repair Media Links',

@@ -1,7 +1,7 @@
 /** A set-up in which no column keeps its default, so that whatever a transfer drops or mixes up shows. */
 
 import { CONFIGURATION_SECTIONS } from '../../lib/transfer/configuration-file.ts';
-import { row, rows, run, type SQLInputValue, transaction } from '../../main/database/index.ts';
+import { rows, run, type SQLInputValue, transaction } from '../../main/database/index.ts';
 import { library } from './media-library.ts';
 
 type Values = Readonly<Record<string, SQLInputValue>>;
@@ -86,5 +86,3 @@ export const contents = (
   tables = rows<{ name: string }>("SELECT name FROM sqlite_schema WHERE type = 'table'").map(({ name }) => name),
 ): Record<string, Record<string, unknown>[]> =>
   Object.fromEntries(tables.map((table) => [table, rows(`SELECT * FROM "${table}" ORDER BY rowid`)]));
-
-export const countOf = (table: string) => row<{ count: number }>(`SELECT count(*) AS count FROM "${table}"`)?.count;

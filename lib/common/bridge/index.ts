@@ -126,4 +126,3 @@ const channelsOf = (kind: AnyBridgeMember['kind']) =>
 
 export const requestChannels: ReadonlySet<string> = channelsOf('request');
 export const messageChannels: ReadonlySet<string> = channelsOf('message');
-export const pushChannels: ReadonlySet<string> = channelsOf('push');

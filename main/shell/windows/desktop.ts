@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import { EventEmitter } from 'node:events';
+import { setTimeout as delay } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
 import type { Session } from '../browser/connection.ts';
 import type { LaunchedBrowser } from '../browser/launch.ts';
@@ -81,7 +82,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
       if (first.failure) throw first.failure;
       // The browser of a run that was just killed may still hold the profile; it ends within a moment.
       if (attempt === 20) throw new Error('The browser ends as soon as it is started');
-      await new Promise((resolve) => setTimeout(resolve, 100));
+      await delay(100);
     }
   }
 

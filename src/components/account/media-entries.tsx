@@ -1,10 +1,11 @@
 import { type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react';
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import type { PickedFiles } from '../../../lib/common/account/picked-files.ts';
+import { byName } from '../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Card, EmptyState, FailedState, IconButton, Screen, Skeleton, toast } from '../../ui/index.ts';
 import { MediaEditor } from './media-editor.tsx';
-import { byName, type MediaEntry } from './media-entry.ts';
+import type { MediaEntry } from './media-entry.ts';
 
 /** What sets one list of the host's files apart from another. */
 export interface MediaKind<Entry extends MediaEntry> {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { byName, withFile } from './media-entry.ts';
+import { withFile } from './media-entry.ts';
 
 test('a chosen file names an entry that has no name', () => {
   const cases = [
@@ -13,12 +13,4 @@ test('a chosen file names an entry that has no name', () => {
   for (const [name, file, expected] of cases) {
     assert.deepEqual(withFile({ name, file: '/old.mp3' }, file), { name: expected, file });
   }
-});
-
-test('names are listed without regard to case and accents', () => {
-  const names = ['Éclair', 'Banana', 'apple', 'eclair'].map((name) => ({ name, file: '' }));
-  assert.deepEqual(
-    names.sort(byName).map(({ name }) => name),
-    ['apple', 'Banana', 'Éclair', 'eclair'],
-  );
 });

@@ -6,10 +6,6 @@ export interface MediaEntry {
   file: string;
 }
 
-const names = new Intl.Collator(undefined, { sensitivity: 'base' });
-
-export const byName = (a: MediaEntry, b: MediaEntry) => names.compare(a.name, b.name);
-
 /** The file's name without its folders and its extension. */
 const nameOfFile = (path: string) => path.replace(/^.*[/\\]/s, '').replace(/\.[^.]+$/, '');
 

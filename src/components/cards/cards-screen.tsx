@@ -1,6 +1,7 @@
 import { LayoutGrid, Settings2 } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
 import { useStore } from 'zustand';
+import { byName } from '../../../lib/common/by-name.ts';
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { ThemeList } from '../../../lib/common/themes/list.ts';
@@ -11,8 +12,6 @@ import { GenerateDialog, type NewDeck } from './generate-dialog.tsx';
 import { gridOptionOf } from './grid-options.ts';
 import { exportLabel, exportPdf, exportStore } from './pdf-export.ts';
 import { type EditedSettings, SettingsDialog } from './settings-dialog.tsx';
-
-const names = new Intl.Collator(undefined, { sensitivity: 'base' });
 
 /** The themes to choose from; none when there is no choice, and the deck prints in the default one. */
 const themesToChoose = async (): Promise<ThemeList | null> => {
@@ -37,7 +36,7 @@ export const CardsScreen = () => {
   const load = useCallback(async () => {
     try {
       const found = await coreAPI.playlists.listWithCards();
-      setPlaylists(found.toSorted((a, b) => names.compare(a.name, b.name)));
+      setPlaylists(found.toSorted(byName));
       setFailure(null);
     } catch (error) {
       setFailure(errorMessage(error));

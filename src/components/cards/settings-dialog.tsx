@@ -7,6 +7,7 @@ import {
 } from '../../../lib/common/cards/settings.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Dialog, Field, Input, NumberInput, Select, toast } from '../../ui/index.ts';
+import { chosenFile } from '../account/chosen-file.ts';
 
 /** The host's own choices among the settings; the rest is the system's. */
 export type EditedSettings = Pick<
@@ -24,8 +25,8 @@ const PictureField = ({
   onChoose: (path: string) => void;
 }) => {
   const choose = async () => {
-    const { canceled, filePaths } = await coreAPI.dialogs.selectImage();
-    if (!canceled && filePaths[0]) onChoose(filePaths[0]);
+    const file = await chosenFile(() => coreAPI.dialogs.selectImage());
+    if (file) onChoose(file);
   };
   return (
     <fieldset className="min-w-0">

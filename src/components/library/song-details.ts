@@ -1,10 +1,8 @@
 import type { Genre } from '../../../lib/common/library/song.ts';
+import { formatClock } from '../play/clip-plan.ts';
 
-/** Minutes and seconds, "83:20"; minutes are not carried into hours. */
-export const clockText = (seconds: number): string => {
-  const whole = Math.round(seconds);
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
-};
+/** A length or a place in a file, to the nearest second. */
+export const clockText = (seconds: number): string => formatClock(Math.round(seconds));
 
 export const lengthText = (duration: number | null): string => (duration ? clockText(duration) : '—');
 

@@ -4,6 +4,7 @@ import type {
   DemoNightRemoved,
   DemoNightState,
 } from '../../../lib/common/account/demo-night.ts';
+import { gamesLost } from '../../../lib/common/database/games-lost.ts';
 
 const megabytes = (bytes: number) => `${Math.round(bytes / 1_048_576)} MB`;
 
@@ -17,12 +18,8 @@ export const progressPercent = (progress: DemoNightProgress | null): number =>
   progress?.totalBytes ? Math.min(100, Math.round((progress.doneBytes / progress.totalBytes) * 100)) : 0;
 
 /** What goes with Demo Night when it is removed; nothing when no game was played on it. */
-export const removalWarning = ({ games = 0, players = 0 }: Partial<DemoNightRemovalPreview>): string | null => {
-  if (games <= 0) return null;
-  const passes =
-    players > 0 ? `, and those games leave ${players} ${players === 1 ? 'player' : 'players'}' Player Pass pages` : '';
-  return `This also deletes the ${games === 1 ? 'game' : `${games} games`} played on it${passes}. This cannot be undone.`;
-};
+export const removalWarning = ({ games = 0, players = 0 }: Partial<DemoNightRemovalPreview>): string | null =>
+  games > 0 ? `This ${gamesLost(games, players)}` : null;
 
 export const keptSongsLine = ({
   keptSongs,

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { byName, deletionWarning, importNotes } from './playlist-texts.ts';
+import { deletionWarning, importNotes } from './playlist-texts.ts';
 
 test('a deletion names the games and players it takes along', () => {
   assert.equal(
@@ -17,12 +17,4 @@ test('an import notes only what is still missing', () => {
   assert.equal(importNotes({ missingVideos: 0, unmappedCells: 0 }), '');
   assert.equal(importNotes({ missingVideos: 2, unmappedCells: 0 }), '2 video file(s) still to copy into your library');
   assert.match(importNotes({ missingVideos: 2, unmappedCells: 1 }), /library · 1 card cell\(s\) had/);
-});
-
-test('playlists are listed without regard to case and accents', () => {
-  const rows = ['Émile', 'beta', 'émile', 'Alpha', 'Fox'].map((name) => ({ name }));
-  assert.deepEqual(
-    rows.toSorted(byName).map(({ name }) => name),
-    ['Alpha', 'beta', 'Émile', 'émile', 'Fox'],
-  );
 });

@@ -1,12 +1,9 @@
+import { gamesLost } from '../../../../lib/common/database/games-lost.ts';
 import type { PlaylistImportAnswer } from '../../../../lib/common/transfer/answers.ts';
 
 /** What goes with a playlist whose games were attended. */
-export const deletionWarning = (name: string, games: number, players: number): string => {
-  const playedGames = games === 1 ? 'game' : `${games} games`;
-  const passPages =
-    players > 0 ? `, and those games leave ${players} ${players === 1 ? 'player' : 'players'}' Player Pass pages` : '';
-  return `Deleting “${name}” also deletes the ${playedGames} played on it${passPages}. This cannot be undone.`;
-};
+export const deletionWarning = (name: string, games: number, players: number): string =>
+  `Deleting “${name}” ${gamesLost(games, players)}`;
 
 export const importNotes = ({
   missingVideos,
@@ -18,8 +15,3 @@ export const importNotes = ({
   ]
     .filter(Boolean)
     .join(' · ');
-
-const names = new Intl.Collator(undefined, { sensitivity: 'base' });
-
-/** Case and accents make no difference. */
-export const byName = (a: { name: string }, b: { name: string }): number => names.compare(a.name, b.name);

@@ -1,12 +1,13 @@
 import { FileDown, ListMusic, Plus } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
+import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
 import { Button, ConfirmDialog, EmptyState, FailedState, Screen, toast, useLastValue } from '../../../ui/index.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
 import { PlaylistTable } from './playlist-table.tsx';
-import { byName, deletionWarning, importNotes } from './playlist-texts.ts';
+import { deletionWarning, importNotes } from './playlist-texts.ts';
 
 /** A deletion that takes attended games along and waits for the host's word. */
 interface Deletion {
