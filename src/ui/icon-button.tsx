@@ -7,6 +7,7 @@ import { Tooltip } from './tooltip.tsx';
 export const IconButton = ({
   icon,
   label,
+  of,
   compact,
   busy,
   destructive,
@@ -17,6 +18,8 @@ export const IconButton = ({
 }: Omit<ComponentProps<'button'>, 'children'> & {
   icon: LucideIcon;
   label: string;
+  /** What it acts on, where a list has the same button many times over: spoken after the label. */
+  of?: string;
   compact?: boolean;
   busy?: boolean;
   destructive?: boolean;
@@ -28,7 +31,7 @@ export const IconButton = ({
       <button
         type="button"
         {...rest}
-        aria-label={label}
+        aria-label={of ? `${label} ${of}` : label}
         disabled={disabled || busy}
         className={clsx(
           'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed disabled:pointer-events-none disabled:opacity-45',

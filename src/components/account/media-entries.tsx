@@ -88,10 +88,11 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
             </div>
             {kind.controls(entry, (changed) => change(() => kind.save(changed), { failed: notSaved }))}
             <div className="flex shrink-0">
-              <IconButton icon={Pencil} label="Edit" onClick={() => setEdited(entry)} />
+              <IconButton icon={Pencil} label="Edit" of={entry.name} onClick={() => setEdited(entry)} />
               <IconButton
                 icon={Trash2}
                 label="Delete"
+                of={entry.name}
                 destructive
                 onClick={() =>
                   change(() => kind.remove(entry.id as string), {

@@ -72,7 +72,7 @@ export const SongTable = ({
       head: ' ',
       width: '2.25rem',
       cell: (song) => (
-        <IconButton tabIndex={-1} compact icon={Pencil} label={`Edit ${song.title}`} onClick={() => onEdit(song)} />
+        <IconButton tabIndex={-1} compact icon={Pencil} label="Edit" of={song.title} onClick={() => onEdit(song)} />
       ),
     },
   ];

@@ -60,10 +60,17 @@ export const PlaylistTable = ({
       width: '9rem',
       cell: (playlist) => (
         <span className="flex">
-          <IconButton compact icon={Pencil} label="Edit" onClick={() => onEdit(playlist)} />
-          <IconButton compact icon={FileUp} label="Export" onClick={() => onExport(playlist)} />
-          <IconButton compact icon={Copy} label="Duplicate" onClick={() => onDuplicate(playlist)} />
-          <IconButton compact icon={Trash2} label="Delete" destructive onClick={() => onDelete(playlist)} />
+          <IconButton compact icon={Pencil} label="Edit" of={playlist.name} onClick={() => onEdit(playlist)} />
+          <IconButton compact icon={FileUp} label="Export" of={playlist.name} onClick={() => onExport(playlist)} />
+          <IconButton compact icon={Copy} label="Duplicate" of={playlist.name} onClick={() => onDuplicate(playlist)} />
+          <IconButton
+            compact
+            icon={Trash2}
+            label="Delete"
+            of={playlist.name}
+            destructive
+            onClick={() => onDelete(playlist)}
+          />
         </span>
       ),
     },
