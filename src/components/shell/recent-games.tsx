@@ -47,7 +47,7 @@ export const RecentGames = ({
         icon={Disc3}
         title="No games played yet. Start your first game!"
         action={<Button onClick={onPlay}>Play Game</Button>}
-        className="py-5!"
+        className="pt-0! pb-2!"
       />
     ) : (
       <ul className="-my-2">
