@@ -15,17 +15,11 @@ import { rows, run, transaction } from '../main/database/index.ts';
 import { findBrowser } from '../main/shell/browser/find.ts';
 import { openPrintBrowser } from '../main/shell/print-browser.ts';
 import { openTestDatabase } from '../test/support/database.ts';
+import { median, timeOf } from '../test/support/timing.ts';
 import { testFolder } from '../test/support/user-data.ts';
 
 const ROUNDS = 15;
 const LIMITS = { generate: 2, print: 1.2, pauseMs: 50 };
-
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
-const timeOf = async (work: () => unknown) => {
-  const begun = performance.now();
-  await work();
-  return performance.now() - begun;
-};
 
 /** A picture that does not compress: a little over 1 MB. */
 const noisePng = () => {

@@ -4,6 +4,7 @@ import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, StatementSync } from 'node:sqlite';
 import { openTestDatabase } from '../test/support/database.ts';
+import { median, timeOf } from '../test/support/timing.ts';
 import { testFolder } from '../test/support/user-data.ts';
 
 const LIMIT = 2;
@@ -40,18 +41,11 @@ const runProgram = () => {
   if (status !== 0) throw error ?? new Error(stderr);
 };
 
-const timeOf = (work: () => void) => {
-  const begun = performance.now();
-  work();
-  return performance.now() - begun;
-};
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
-
 const starts: number[] = [];
 const programs: number[] = [];
 for (let round = 0; round < ROUNDS; round++) {
-  starts.push(timeOf(openTestDatabase));
-  programs.push(timeOf(runProgram));
+  starts.push(await timeOf(openTestDatabase));
+  programs.push(await timeOf(runProgram));
 }
 const [start, program] = [median(starts), median(programs)];
 const ratio = start / program;

@@ -8,6 +8,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../main/shell/browser/find.ts';
 import { FLAGS } from '../main/shell/browser/launch.ts';
+import { median } from '../test/support/timing.ts';
 
 const LIMITS = { 'first-paint': 1.5, 'first-contentful-paint': 2.2 };
 const TURNS = 11;
@@ -77,8 +78,6 @@ const startEmptyWindow = () =>
     join(folder, 'empty'),
     'data:',
   );
-
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
 
 // The first start of each makes its files.
 await startApplication();

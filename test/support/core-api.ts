@@ -1,6 +1,7 @@
 import { join } from 'node:path';
+import { after } from 'node:test';
 import { pathToFileURL } from 'node:url';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { chromium, type Page } from 'playwright-core';
 import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
 import { findBrowser } from '../../main/shell/browser/find.ts';
 
@@ -42,11 +43,11 @@ const installCoreAPI = () => {
   Object.assign(globalThis, { coreAPI: namespaces });
 };
 
-export const launchBrowser = (): Promise<Browser> =>
-  chromium.launch({
-    executablePath: findBrowser(),
-    args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
-  });
+const browser = await chromium.launch({
+  executablePath: findBrowser(),
+  args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
+});
+after(() => browser.close());
 
 export interface ConsolePage {
   readonly page: Page;
@@ -56,7 +57,6 @@ export interface ConsolePage {
 
 /** Opens a built page of the console bundle with a core that answers as told. */
 export const openConsolePage = async (
-  browser: Browser,
   answers: CoreAnswers,
   { name = 'index', width = 1280, height = 720 } = {},
 ): Promise<ConsolePage> => {

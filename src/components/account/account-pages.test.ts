@@ -1,15 +1,8 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
-import type { Browser } from 'playwright-core';
+import { test } from 'node:test';
 import type { DisplaySettings, GeneralSettings } from '../../../lib/common/account/settings.ts';
 import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
-import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
-
-let browser: Browser;
-before(async () => {
-  browser = await launchBrowser();
-});
-after(() => browser.close());
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const host = {
   id: 'host',
@@ -22,7 +15,7 @@ const host = {
 };
 
 const openScreen = async (name: string, answers: CoreAnswers) => {
-  const { page, push } = await openConsolePage(browser, {
+  const { page, push } = await openConsolePage({
     auth: { getToken: () => 'token', clearToken: () => ({ success: true }) },
     ...answers,
     profile: { get: () => host, ...answers.profile },

@@ -1,18 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
-import type { Browser } from 'playwright-core';
+import { test } from 'node:test';
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import type { PdfAnswer } from '../../../lib/common/cards/pdf.ts';
 import type { CardSettings } from '../../../lib/common/cards/settings.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type { ThemeListAnswer } from '../../../lib/common/themes/list.ts';
-import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
-
-let browser: Browser;
-before(async () => {
-  browser = await launchBrowser();
-});
-after(() => browser.close());
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const party: PlaylistWithCards = {
   id: 'party',
@@ -26,7 +19,7 @@ const party: PlaylistWithCards = {
 };
 
 const openCards = async (answers: CoreAnswers, playlist = party) => {
-  const { page, push } = await openConsolePage(browser, {
+  const { page, push } = await openConsolePage({
     auth: { getToken: () => 'token' },
     profile: { get: () => null },
     playlists: { listWithCards: () => [playlist] },

@@ -2,30 +2,22 @@ import assert from 'node:assert/strict';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { after, before, test } from 'node:test';
+import { after, test } from 'node:test';
 import { pathToFileURL } from 'node:url';
-import type { Browser } from 'playwright-core';
 import { newImportCounts } from '../../../lib/common/library/import.ts';
 import type { PlaylistRow, PlaylistSave, PlaylistWithSongs } from '../../../lib/common/library/playlist.ts';
 import type { HealedEntry } from '../../../lib/common/library/repair.ts';
 import type { Song } from '../../../lib/common/library/song.ts';
-import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { sound } from '../../../test/support/media-library.ts';
 
-let browser: Browser;
 const folder = mkdtempSync(join(tmpdir(), 'library-pages-'));
+after(() => rmSync(folder, { recursive: true }));
 const recording = join(folder, 'song.wav');
-before(async () => {
-  // Two minutes at a rate that browsers play.
-  const silence = sound(9600);
-  for (const rateAt of [24, 28]) silence.writeUInt32LE(8000, rateAt);
-  writeFileSync(recording, silence);
-  browser = await launchBrowser();
-});
-after(async () => {
-  await browser.close();
-  rmSync(folder, { recursive: true });
-});
+// Two minutes at a rate that browsers play.
+const silence = sound(9600);
+for (const rateAt of [24, 28]) silence.writeUInt32LE(8000, rateAt);
+writeFileSync(recording, silence);
 
 const song = (id: string, title: string, artist: string | null = null) =>
   ({ id, title, artist, filename: `${id}.mp4`, duration: 61, genreIds: null }) as Song;
@@ -48,7 +40,7 @@ const library = (videos: CoreAnswers['videos'] = {}): CoreAnswers['videos'] => (
 });
 
 const openScreen = async (name: string, answers: CoreAnswers) => {
-  const opened = await openConsolePage(browser, {
+  const opened = await openConsolePage({
     auth: { getToken: () => 'token' },
     profile: { get: () => ({ id: 'host', businessName: 'Fox Nights' }) as never },
     players: { isEnabled: () => false },
@@ -190,7 +182,6 @@ test('a playlist is edited, timed and saved whole, and a refused save keeps ever
   const saves: PlaylistSave[] = [];
   const wording = Promise.withResolvers<void>();
   const { page, push } = await openConsolePage(
-    browser,
     {
       videos: library({
         get: async (id) => {

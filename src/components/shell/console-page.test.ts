@@ -1,15 +1,8 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
-import type { Browser } from 'playwright-core';
+import { describe, test } from 'node:test';
 import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
 import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
-import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
-
-let browser: Browser;
-before(async () => {
-  browser = await launchBrowser();
-});
-after(() => browser.close());
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const host = {
   id: 'host',
@@ -37,7 +30,6 @@ const signedIn = { token: 'token' };
 test('a host signs in after a refusal, and names are only ever text', async () => {
   const session: { token: string | null } = { token: null };
   const { page } = await openConsolePage(
-    browser,
     coreWith(session, {
       auth: {
         login: (email, password) => {
@@ -64,7 +56,7 @@ test('no account is created with a password that is too short, wherever it was t
     created.push(account);
     return { error: 'Taken' };
   };
-  const { page } = await openConsolePage(browser, coreWith({ token: null }, { auth: { signup } }));
+  const { page } = await openConsolePage(coreWith({ token: null }, { auth: { signup } }));
   await page.getByLabel('Email').fill('nina@fox.example');
   await page.getByLabel('Password').fill('short');
   await page.getByRole('button', { name: 'Create an Account' }).click();
@@ -78,7 +70,6 @@ test('no account is created with a password that is too short, wherever it was t
 
 test('a forgotten password is reset, and signing in starts with the same address and no password', async () => {
   const { page } = await openConsolePage(
-    browser,
     coreWith(
       { token: null },
       {
@@ -109,7 +100,6 @@ test('fast presses and late answers leave the host where they went', async () =>
   const codes = [late.promise, {}, { error: 'Too many codes' }];
   const resets = [{}, { error: 'The code is spent' }];
   const { page } = await openConsolePage(
-    browser,
     coreWith(
       { token: null },
       {
@@ -142,7 +132,7 @@ test('fast presses and late answers leave the host where they went', async () =>
 });
 
 test('the end of the session shows the sign-in screen at once, from any screen', async () => {
-  const { page, push } = await openConsolePage(browser, coreWith(signedIn));
+  const { page, push } = await openConsolePage(coreWith(signedIn));
   await page.getByRole('link', { name: 'Play Game' }).click();
   await page.getByRole('heading', { name: 'Play Game' }).waitFor();
   await push('auth.onTokenExpired');
@@ -153,7 +143,7 @@ test('the end of the session shows the sign-in screen at once, from any screen',
 describe('the frame', () => {
   test('lists Players after Venues while Player Passes are on', async () => {
     for (const on of [true, false]) {
-      const { page } = await openConsolePage(browser, coreWith(signedIn, { players: { isEnabled: () => on } }));
+      const { page } = await openConsolePage(coreWith(signedIn, { players: { isEnabled: () => on } }));
       if (on) await page.getByRole('link', { name: 'Players' }).waitFor();
       else await page.getByText('No games played yet').waitFor();
       const labels = await page.getByRole('navigation').getByRole('link').allTextContents();
@@ -162,7 +152,7 @@ describe('the frame', () => {
   });
 
   test('hands the keyboard to the screen it opens', async () => {
-    const { page } = await openConsolePage(browser, coreWith(signedIn), { height: 320 });
+    const { page } = await openConsolePage(coreWith(signedIn), { height: 320 });
     await page.getByRole('link', { name: 'Backup & Restore' }).click();
     await page.getByRole('main', { name: 'Backup & Restore' }).waitFor();
     await page.keyboard.press('PageDown');
@@ -172,7 +162,7 @@ describe('the frame', () => {
   });
 
   test('keeps the chosen look, not the collapsed sidebar, and stays usable by name when collapsed', async () => {
-    const { page } = await openConsolePage(browser, coreWith(signedIn));
+    const { page } = await openConsolePage(coreWith(signedIn));
     await page.getByRole('button', { name: 'Switch to light mode' }).click();
     await page.getByRole('button', { name: 'Collapse sidebar' }).click();
     await page.getByRole('link', { name: 'Backup & Restore' }).press('Enter');
@@ -192,7 +182,6 @@ test('a name too long for its place starts with its first word in every script, 
   const names = [...long, 'Short'];
   const games = names.map((playlistName, id) => ({ id, playlistName, datetime: '2026-12-18T20:00:00.000Z' }));
   const { page } = await openConsolePage(
-    browser,
     coreWith(signedIn, { history: { list: () => games as unknown as GameHistoryEntry[] } }),
   );
   for (const name of names) {
@@ -212,7 +201,7 @@ test('a name too long for its place starts with its first word in every script, 
 });
 
 test('markup that slips in from outside runs nothing, the previewed card runs its script', async () => {
-  const { page } = await openConsolePage(browser, coreWith(signedIn));
+  const { page } = await openConsolePage(coreWith(signedIn));
   await page.getByText('No games played yet').waitFor();
   const ran = await page.evaluate(`new Promise((done) => {
     const ran = [];
@@ -236,7 +225,6 @@ test('an update is offered once, downloaded on request and installed by a restar
   let downloads = 0;
   const restarted = Promise.withResolvers<void>();
   const { page, push } = await openConsolePage(
-    browser,
     coreWith(signedIn, {
       auth: { login: () => ({ success: true, token: 'token' }) },
       updater: {
@@ -282,7 +270,6 @@ test('a card that opens while Demo Night installs joins the installation and fol
   const installed = Promise.withResolvers<void>();
   let state: DemoNightState = { ...notInstalled, installing: true };
   const { page, push } = await openConsolePage(
-    browser,
     coreWith(signedIn, {
       demoNight: {
         status: () => state,
@@ -305,7 +292,6 @@ test('a card that opens while Demo Night installs joins the installation and fol
 test('Home comes back whole: its Demo Night card does not wait for the core a second time', async () => {
   let asked = 0;
   const { page } = await openConsolePage(
-    browser,
     coreWith(signedIn, {
       demoNight: {
         status: () => (++asked > 2 ? new Promise<never>(() => {}) : notInstalled),

@@ -1,13 +1,6 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
-import type { Browser } from 'playwright-core';
-import { type CoreAnswers, launchBrowser, openConsolePage } from '../../../test/support/core-api.ts';
-
-let browser: Browser;
-before(async () => {
-  browser = await launchBrowser();
-});
-after(() => browser.close());
+import { test } from 'node:test';
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const host = {
   id: 'host',
@@ -20,7 +13,7 @@ const host = {
 };
 
 const openBackupScreen = async (settings: CoreAnswers['settings']) => {
-  const { page } = await openConsolePage(browser, {
+  const { page } = await openConsolePage({
     auth: { getToken: () => 'token' },
     profile: { get: () => host, sync: () => ({ success: false, error: 'offline' }) },
     players: { isEnabled: () => false },
