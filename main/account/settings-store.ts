@@ -1,5 +1,6 @@
 /** Values by key in a file beside the database. Older versions also kept the host's session in it. */
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import { writeWhole } from '../../lib/files/write-whole.ts';
 import { userDataPath } from '../shell/paths.ts';
 
 export const storedValues = (): Record<string, unknown> => {
@@ -7,8 +8,5 @@ export const storedValues = (): Record<string, unknown> => {
   return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')) : {};
 };
 
-export const storeValues = (values: Readonly<Record<string, unknown>>) => {
-  const path = userDataPath('config.json');
-  writeFileSync(`${path}.part`, JSON.stringify(values, null, 2));
-  renameSync(`${path}.part`, path);
-};
+export const storeValues = (values: Readonly<Record<string, unknown>>) =>
+  writeWhole(userDataPath('config.json'), JSON.stringify(values, null, 2));

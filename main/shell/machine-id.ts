@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
+import { writeWhole } from '../../lib/files/write-whole.ts';
 import { userDataPath } from './paths.ts';
 
 const output = (program: string, ...values: string[]) =>
@@ -45,6 +46,6 @@ export const machineId = (): string => {
   const kept = firstOf(() => readFileSync(path, 'utf8'));
   if (kept) return kept;
   const made = randomUUID();
-  writeFileSync(path, made);
+  writeWhole(path, made);
   return made;
 };

@@ -1,6 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { writeWhole } from '../../lib/files/write-whole.ts';
 import { userDataPath } from './paths.ts';
 
 const ALGORITHM = 'aes-256-gcm';
@@ -29,7 +30,7 @@ const keyFromFile = (): Buffer => {
   console.log('No password safe of the system: the key to what is stored encrypted is in the file secrets.key.');
   if (existsSync(keyFile)) return readFileSync(keyFile);
   const key = randomBytes(32);
-  writeFileSync(keyFile, key, { mode: 0o600 });
+  writeWhole(keyFile, key, { mode: 0o600 });
   return key;
 };
 
