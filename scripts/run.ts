@@ -14,7 +14,9 @@ const openSandbox = async () => {
 
 const sandbox = !process.env.SERVER_URL && (await takeLock({ dbFile: DB_FILE_NAME })) && (await openSandbox());
 await import('../main/start.ts');
-if (sandbox) {
+const { config } = await import('../main/configuration/index.ts');
+// An env file may have named a server all the same.
+if (sandbox && config.SERVER_URL === sandbox.url) {
   const { offerTrialAccount } = await import('../sandbox/trial.ts');
   // Last, so that its password stands below all that a first start has to say.
   offerTrialAccount(sandbox);

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { once } from 'node:events';
 import { test } from 'node:test';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport } from '../../lib/common/shell/screens.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
@@ -57,6 +58,7 @@ const openWindowAt = async (address: string): Promise<AppWindow> => {
     const targetInfos = await pages();
     const window = desktop.windowAt(targetInfos.find(({ url }) => url.includes(address))?.targetId);
     if (window && !window.isLoading) return window;
+    await delay(20);
   }
 };
 
