@@ -10,7 +10,7 @@ import type {
 } from '../account/sign-in.ts';
 import { as, push, request } from './define.ts';
 
-/** Signing in and up, setting, forgetting and resetting the password, the stored token, and the two pushes that end the host's sign-in. */
+/** Signing in and up, the password, and the end of a session. */
 export const auth = {
   login: request('login', as<(credentials: Credentials) => SignInAnswer>(), ['email', 'password']),
   signup: request('signup', as<(details: NewAccountDetails) => SignUpAnswer>()),

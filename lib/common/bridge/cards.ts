@@ -3,7 +3,7 @@ import type { PdfAnswer, PdfStage } from '../cards/pdf.ts';
 import type { CardSettings } from '../cards/settings.ts';
 import { as, type LaterRequest, push, request } from './define.ts';
 
-/** Card generation settings, generating cards, printing them to PDF with stage pushes, and reading a card by its number. */
+/** Decks: their settings, dealing them and printing them. */
 export const cards = {
   getGenerationSettings: request('get-card-generation-settings', as<() => CardSettings>()),
   updateGenerationSettings: request('update-card-generation-settings', as<(settings: CardSettings) => void>()),

@@ -1,6 +1,6 @@
 import { as, type LaterRequest, request } from './define.ts';
 
-/** Competitions with their rules, multipliers and standings, and the standings export. */
+/** Competitions between players, their scoring and standings. */
 export const competitions = {
   list: request('get-competitions', as<LaterRequest>()),
   get: request('get-competition', as<LaterRequest>()),

@@ -1,7 +1,7 @@
 import type { DemoNightInstalled, DemoNightProgress, DemoNightRemoval, DemoNightState } from '../account/demo-night.ts';
 import { as, push, request } from './define.ts';
 
-/** Demo Night: its status, installing it with progress pushes, cancelling, removing and dismissing it. */
+/** Demo Night, the ready-made first game. */
 export const demoNight = {
   status: request('demo-night-status', as<() => DemoNightState>()),
   install: request('demo-night-install', as<() => DemoNightInstalled>()),

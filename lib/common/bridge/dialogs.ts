@@ -3,7 +3,7 @@ import type { MediaToAdd } from '../library/import.ts';
 import type { FoldersToAdd, PickedFolders } from '../library/media-folders.ts';
 import { as, request } from './define.ts';
 
-/** Native pickers for folders, media files, sounds and pictures, and the lists of media to add. */
+/** The system's choosers, and lists of the media that can be added. */
 export const dialogs = {
   selectDirectory: request('select-directory', as<() => PickedFiles>()),
   selectVideoFile: request('select-video-file', as<() => PickedFiles>()),

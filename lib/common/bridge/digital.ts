@@ -1,6 +1,6 @@
 import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
 
-/** The phone game: start, reset, state, code and relay status, the Join Requests window, players and their cards, bingo calls and their verdicts, game over, the join screen and the join QR overlay, and the game's pushes. */
+/** The phone game: its state, its players, their requests to join and their calls. */
 export const digital = {
   start: request('start-digital-game', as<LaterRequest>()),
   reset: request('reset-digital-state', as<LaterRequest>()),

@@ -1,6 +1,6 @@
 import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
 
-/** The Game Window (opening, closing, messages to it, the push when it closes), the queue and the played list, the song played, bingo checks, the pattern check, the bingo indicator, the game history record, and the loading pushes. */
+/** The game: the window that the room sees, the queue, and the checks of a call. */
 export const game = {
   startWindow: request('start-game-window', as<() => void>()),
   stopWindow: request('stop-game-window', as<() => { success: true }>()),

@@ -2,7 +2,7 @@ import type { GameDeletionCounts, GameHistoryEntry, HistoryUpdateAnswer } from '
 import type { Failed, SavedAnswer } from '../transfer/answers.ts';
 import { as, request } from './define.ts';
 
-/** Game history: listing, reading, editing, deleting and exporting games. */
+/** The games that were played. */
 export const history = {
   list: request('get-game-history', as<() => GameHistoryEntry[]>()),
   get: request('get-game-history-entry', as<(id: string) => GameHistoryEntry | undefined>()),

@@ -1,6 +1,6 @@
 import { as, type LaterRequest, request } from './define.ts';
 
-/** The content pack catalogue, the account's pack, choosing its playlists and downloading their files. */
+/** The content pack and its downloads. */
 export const ostrelPack = {
   catalogue: request('ostrel-pack-catalogue', as<LaterRequest>()),
   me: request('ostrel-pack-me', as<LaterRequest>()),

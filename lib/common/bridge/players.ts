@@ -1,6 +1,6 @@
 import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
 
-/** Player Passes, the consents export, the Player Pass switch, manual wins, a game's attendance, player sync and its status, organisation players, push broadcasts to Pass holders, the claim address, the claim tunnel, the claim QR overlay, and the claim server's pushes. */
+/** Player Passes, who took part and won, and the pages where players claim their cards. */
 export const players = {
   listPasses: request('get-player-passes', as<LaterRequest>(), 'options'),
   addPass: request('add-player-pass', as<LaterRequest>()),

@@ -11,7 +11,7 @@ import type {
 import type { PlaylistImportAnswer, SavedAnswer } from '../transfer/answers.ts';
 import { as, message, push, request } from './define.ts';
 
-/** Playlists, one-playlist export and import, the playlist editor window and its data, the list with card status, the stale-card warning, and the playlist-changed push. */
+/** Playlists, their editor's window, and the state of their cards. */
 export const playlists = {
   list: request('get-playlists', as<() => PlaylistRow[]>()),
   get: request('get-playlist', as<(id: string) => PlaylistWithSongs | undefined>()),

@@ -1,7 +1,7 @@
 import type { Profile, ProfileChange, ProfileSaved, ProfileSynced, ServerNames } from '../account/profile.ts';
 import { as, push, request } from './define.ts';
 
-/** The host's profile: the local row and its update, its copy on the account server, the sync between the two, and the push of a fresh profile. */
+/** The host's profile, here and on the account server. */
 export const profile = {
   get: request('get-profile', as<() => Profile | null>()),
   update: request('update-profile', as<(change: ProfileChange) => ProfileSaved>()),

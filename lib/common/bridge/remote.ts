@@ -1,6 +1,6 @@
 import { as, type LaterMessage, type LaterPush, message, push } from './define.ts';
 
-/** The mobile remote: start, stop, the status and check reports, Play Game's listening state, and the remote's pushes. */
+/** The remote control on the host's phone. */
 export const remote = {
   start: message('start-remote-control', as<LaterMessage>()),
   stop: message('stop-remote-control', as<LaterMessage>()),

@@ -1,7 +1,7 @@
 import type { ScreenCheckReport, ScreenTestAnswer, WindowMoveAnswer } from '../shell/screens.ts';
 import { as, push, request } from './define.ts';
 
-/** Screen Check: the displays, the venue display, the test card, moving windows, the system's display settings, and the display pushes. */
+/** Which screen the room sees, and moving windows to it. */
 export const screens = {
   check: request('screen-check', as<() => ScreenCheckReport>()),
   /** Null for the automatic choice. */

@@ -3,7 +3,7 @@ import type { GameSettingsAnswer, GameSettingsChange, GameSettingsSaved } from '
 import type { Canceled, ExportAnswer, Failed, ImportAnswer, SavedAnswer } from '../transfer/answers.ts';
 import { as, push, request } from './define.ts';
 
-/** The general, display and game settings with the game-settings push, the Share Configuration export and import, and database backup and restore. */
+/** The settings records, and everything that carries them to a file and back. */
 export const settings = {
   getGeneral: request('get-general-settings', as<() => GeneralSettings>()),
   updateGeneral: request('update-general-settings', as<(settings: Partial<MediaSettings>) => void>()),

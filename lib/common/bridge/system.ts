@@ -1,7 +1,7 @@
 import type { ApplicationInfo } from '../system/application-info.ts';
 import { as, type LaterRequest, request } from './define.ts';
 
-/** Application information, file URLs of local paths, whether a file exists, opening web links, QR-code images and the system locale (several subsystems). */
+/** What several screens ask of the computer. */
 export const system = {
   getAppInfo: request('get-app-info', as<() => ApplicationInfo>()),
   getFileURL: request('get-file-url', as<(path: string) => string>()),

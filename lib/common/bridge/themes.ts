@@ -1,7 +1,7 @@
 import type { FontListAnswer, ThemeListAnswer } from '../themes/list.ts';
 import { as, type LaterRequest, request } from './define.ts';
 
-/** Card themes: the theme list, designer and library themes, the paper half and the phone half, theme files and pictures, previews, the phone logo and resending pictures to phones. */
+/** Card themes, for paper and for phones. */
 export const themes = {
   list: request('themes-list', as<() => ThemeListAnswer>()),
   get: request('themes-get', as<LaterRequest>()),

@@ -7,7 +7,7 @@ import { as, push, request } from './define.ts';
 
 type Relink = (id: string, filename: string, folder: string) => RelinkAnswer;
 
-/** The media library: songs, adding files and folders with progress pushes, full paths, the missing-file check and its repairs, genres, library export and import. */
+/** The media library: songs, adding them, and finding their files again. */
 export const videos = {
   list: request('get-videos', as<() => Song[]>()),
   get: request('get-video', as<(id: string) => Song | undefined>()),
