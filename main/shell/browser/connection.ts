@@ -26,6 +26,9 @@ interface Waiting {
 /** The browser, or the page it speaks for, is gone; what was asked of it gets no answer. */
 export class BrowserGone extends Error {}
 
+/** How the browser refuses what a page can no longer answer, just before it tells that the page is gone. */
+const PAGE_GONE = ['Inspected target navigated or closed', 'Target crashed', 'Session with given id not found.'];
+
 /** One conversation over the pipe: with the browser as a whole, or with one page. */
 export class Session extends EventEmitter<Events & { detached: [] }> {
   readonly connection: Connection;
@@ -112,8 +115,9 @@ export class Connection extends EventEmitter<{ page: [session: Session]; gone: [
     const waiting = this.#waiting.get(id);
     if (!waiting) return;
     this.#waiting.delete(id);
-    if (error) waiting.reject(new Error(`${waiting.method}: ${[error.message, error.data].filter(Boolean).join(' ')}`));
-    else waiting.resolve(result as never);
+    if (!error) return waiting.resolve(result as never);
+    const reason = `${waiting.method}: ${[error.message, error.data].filter(Boolean).join(' ')}`;
+    waiting.reject(PAGE_GONE.includes(error.message) ? new BrowserGone(reason) : new Error(reason));
   }
 
   #attach({ sessionId, targetInfo }: Protocol.Target.AttachedToTargetEvent) {

@@ -63,7 +63,7 @@ export const arrangeWindow = async (
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {
-    if (!window.closed && !(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
+    if (!(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
   }
 };
 
@@ -79,6 +79,6 @@ export const arrangeProgram = async (processId: number | undefined, parent: Brow
       await delay(50);
     }
   } catch (error) {
-    if (!parent.closed && !(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
+    if (!(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
   }
 };
