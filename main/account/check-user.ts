@@ -1,7 +1,7 @@
 import { failureMessage, serverWords } from '../../lib/account/failure-message.ts';
 import type { UserCheck } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
-import { handle, push } from '../shell/channels.ts';
+import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { getDeviceId } from './device-id.ts';
 import { ensureFreshToken } from './session.ts';

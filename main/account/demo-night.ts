@@ -1,7 +1,7 @@
 /** Demo Night can't be installed from here yet: this tells so, and keeps whether the host wants to hear of it. */
 import type { DemoNightInstalled, DemoNightState } from '../../lib/common/account/demo-night.ts';
 import { row, run } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { generalSettings } from './settings.ts';
 
 const hasCardsToPlay = () =>

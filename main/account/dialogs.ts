@@ -1,6 +1,5 @@
 import type { PickedFiles } from '../../lib/common/account/picked-files.ts';
-import { type Caller, chooseFiles, handle } from '../shell/index.ts';
-import type { OpenChooser } from '../shell/types.ts';
+import { type Caller, chooseFiles, handle, type OpenChooser } from '../shell/index.ts';
 
 const VIDEOS = { name: 'Videos', extensions: ['mp4', 'mkv'] };
 const SOUNDS = { name: 'Audio Files', extensions: ['mp3', 'wav', 'ogg'] };

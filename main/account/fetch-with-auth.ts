@@ -1,5 +1,5 @@
 /** The signed-in call to the account server. */
-import { push } from '../shell/channels.ts';
+import { push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { clearAuthTokens, ensureFreshToken, refreshAuthToken } from './session.ts';
 import { getAuthToken } from './tokens.ts';

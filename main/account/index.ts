@@ -1,5 +1,5 @@
 import { config } from '../configuration/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { registerCheckUser } from './check-user.ts';
 import { registerDemoNight } from './demo-night.ts';
 import { registerPickers } from './dialogs.ts';

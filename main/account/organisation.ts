@@ -1,7 +1,7 @@
 import { failureMessage, refusalMessage, serverWords } from '../../lib/account/failure-message.ts';
 import type { Organisation, OrganisationAnswer, OrganisationRenamed } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { fetchWithAuth } from './fetch-with-auth.ts';
 
 const TIMEOUT = 10_000;

@@ -3,7 +3,7 @@ import { failureMessage, refusalMessage } from '../../lib/account/failure-messag
 import { localEdits, localProfile, withRefusedNames } from '../../lib/account/profile-rows.ts';
 import type { ProfileSynced, ServerNames, ServerProfile } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
-import { handle, push } from '../shell/channels.ts';
+import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { fetchWithAuth } from './fetch-with-auth.ts';
 import { scheduleMilestoneSend } from './milestones-report.ts';

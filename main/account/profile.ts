@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Profile, ProfileChange, ProfileSaved } from '../../lib/common/account/profile.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { insertRow, row, run, transaction, updateRow } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 
 export const storedProfile = () => row<Profile>('SELECT * FROM profiles LIMIT 1');
 

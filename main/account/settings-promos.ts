@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Promo } from '../../lib/common/account/promos.ts';
 import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 
 export const registerPromos = () => {
   handle('get-pre-event-promos', () => rows<Promo>('SELECT * FROM preEventPromos'));

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { NewSoundEffect, SoundEffect } from '../../lib/common/account/sounds.ts';
 import { insertRow, row, rows, run } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 
 /** Null counts as given, and as off. */
 const inBar = (given: number | null | undefined, absent: number | null) =>

@@ -8,7 +8,7 @@ import {
   type MediaSettings,
 } from '../../lib/common/account/settings.ts';
 import { row, updateRow } from '../database/index.ts';
-import { handle, push } from '../shell/channels.ts';
+import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { registerPromos } from './settings-promos.ts';
 import { registerSounds } from './settings-sounds.ts';

@@ -13,7 +13,7 @@ import type {
 } from '../../lib/common/account/sign-in.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { config } from '../configuration/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { getDeviceId } from './device-id.ts';
 import { setAuthTokens } from './session.ts';
 

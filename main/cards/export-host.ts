@@ -1,7 +1,7 @@
 import type { BoxText } from '../../lib/cards/export-texts.ts';
 import type { PrintWindow } from '../../lib/cards/print-window.ts';
 import type { PdfAnswer, PdfStage } from '../../lib/common/cards/pdf.ts';
-import type { MessageBox, SaveChooser } from '../shell/types.ts';
+import type { MessageBox, SaveChooser } from '../shell/index.ts';
 
 /** What an export needs of the desktop and of the page that asked for it. */
 export interface ExportHost {

@@ -3,7 +3,7 @@ import { csvText } from '../../lib/common/csv.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
-import type { SaveChooser } from '../shell/types.ts';
+import type { SaveChooser } from '../shell/index.ts';
 import { listGames, listGamesWithIds } from './game-history.ts';
 
 const COLUMNS = [

@@ -7,7 +7,7 @@ import { uniquePlaylistName } from '../../lib/library/playlist-name.ts';
 import { readLibrary } from '../../lib/library/read-library.ts';
 import { noteMilestone } from '../account/index.ts';
 import { rows, transaction } from '../database/index.ts';
-import type { PushTarget } from '../shell/channels.ts';
+import type { PushTarget } from '../shell/index.ts';
 import { librarySongNames } from './add-media.ts';
 import { ImportRun, oneMediaImport } from './import-run.ts';
 import { playlistsChanged } from './playlist-events.ts';

@@ -5,7 +5,7 @@ import { relativeFolder, walkable } from '../../lib/library/folders.ts';
 import { readLibrary } from '../../lib/library/read-library.ts';
 import { noteMilestone } from '../account/index.ts';
 import { rows } from '../database/index.ts';
-import type { PushTarget } from '../shell/channels.ts';
+import type { PushTarget } from '../shell/index.ts';
 import { type FileToImport, ImportRun, oneMediaImport } from './import-run.ts';
 import { libraryDirectory, libraryOnDisk } from './song-paths.ts';
 

@@ -9,7 +9,7 @@ import {
   newImportCounts,
 } from '../../lib/common/library/import.ts';
 import { placeOf } from '../../lib/common/library/song.ts';
-import { type PushTarget, push } from '../shell/channels.ts';
+import { type PushTarget, push } from '../shell/index.ts';
 import { type ImportResult, importMediaFile } from './import-file.ts';
 import { Probers } from './probers.ts';
 import { SongNames } from './song-names.ts';

@@ -1,4 +1,4 @@
-import { handle, listen } from '../shell/channels.ts';
+import { handle, listen } from '../shell/index.ts';
 import { duplicatePlaylist } from './copy-playlist.ts';
 import { openPlaylistEditor } from './playlist-editor.ts';
 import {

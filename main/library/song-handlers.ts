@@ -1,8 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import { MEDIA_EXTENSIONS } from '../../lib/library/file-types.ts';
-import { type Caller, handle, push } from '../shell/channels.ts';
-import { chooseFiles, chooseSaveFile } from '../shell/index.ts';
-import type { FileFilter } from '../shell/types.ts';
+import { type Caller, chooseFiles, chooseSaveFile, type FileFilter, handle, push } from '../shell/index.ts';
 import { addFolders, describeFolders, listMediaFolders, listMediaFoldersToAdd } from './add-folders.ts';
 import { addMedia, listMediaToAdd } from './add-media.ts';
 import { readLibraryFile, writeLibraryFile } from './library-file.ts';

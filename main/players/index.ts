@@ -1,6 +1,6 @@
 import { generalSettings } from '../account/index.ts';
 import { run } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { playerIdentityEnabled } from './host.ts';
 
 export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';

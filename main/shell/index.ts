@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module';
 
 export { BrowserGone } from './browser/connection.ts';
-export { type Caller, handle, listen, openChannels, push } from './channels.ts';
+export { type Caller, handle, listen, openChannels, type PushTarget, push } from './channels.ts';
 export { chooseFiles, chooseSaveFile } from './dialogs/choosers.ts';
 export { showMessageBox } from './dialogs/message-box.ts';
 export { fileUrl, openExternal } from './external.ts';
@@ -11,7 +11,15 @@ export { onWake } from './power.ts';
 export { openPrintBrowser } from './print-browser.ts';
 export { relaunch, startNewCopy } from './relaunch.ts';
 export { decryptString, encryptString } from './secrets.ts';
-export type { AppWindow, Rectangle, WindowOptions } from './types.ts';
+export type {
+  AppWindow,
+  FileFilter,
+  MessageBox,
+  OpenChooser,
+  Rectangle,
+  SaveChooser,
+  WindowOptions,
+} from './types.ts';
 export { desktop } from './windows/desktop.ts';
 
 export const applicationVersion: string = createRequire(import.meta.url)('../../package.json').version;

@@ -1,6 +1,6 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { ThemeListAnswer } from '../../lib/common/themes/list.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { answerFontList } from './font-families.ts';
 import { list } from './library.ts';
 

@@ -4,7 +4,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { dbPath } from '../database/index.ts';
-import type { FileFilter } from '../shell/types.ts';
+import type { FileFilter } from '../shell/index.ts';
 import { copyDatabase } from './copy-database.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { today } from './questions.ts';

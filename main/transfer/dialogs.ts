@@ -1,5 +1,12 @@
-import { type Caller, chooseFiles, chooseSaveFile, showMessageBox } from '../shell/index.ts';
-import type { MessageBox, OpenChooser, SaveChooser } from '../shell/types.ts';
+import {
+  type Caller,
+  chooseFiles,
+  chooseSaveFile,
+  type MessageBox,
+  type OpenChooser,
+  type SaveChooser,
+  showMessageBox,
+} from '../shell/index.ts';
 
 /** How a transfer asks the host; tests answer in the host's place. */
 export interface HostDialogs {

@@ -1,8 +1,7 @@
 import type { Canceled, Failed } from '../../lib/common/transfer/answers.ts';
 import { compareVersions } from '../../lib/transfer/versions.ts';
 import { row } from '../database/index.ts';
-import { applicationVersion } from '../shell/index.ts';
-import type { FileFilter } from '../shell/types.ts';
+import { applicationVersion, type FileFilter } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 
 export const ARCHIVE_FILTERS: readonly FileFilter[] = [{ name: 'ZIP Files', extensions: ['zip'] }];

@@ -1,6 +1,6 @@
 import type { Venue } from '../../lib/common/venues/venue.ts';
 import { row } from '../database/index.ts';
-import { handle } from '../shell/channels.ts';
+import { handle } from '../shell/index.ts';
 import { backfillHistoryVenues } from './backfill.ts';
 import { addVenue, deleteVenue, listVenues, updateVenue } from './venues.ts';
 
