@@ -26,8 +26,16 @@ const graphicsSwitch = async (): Promise<string[]> => {
 /** The console's page is read while the core loads, and waits for it. */
 const CONSOLE_PAGE = pathToFileURL(join(applicationFolder, 'dist', 'index.html')).href;
 
+let starting: Promise<void> | undefined;
+
+/** Once a run, by whoever comes first. */
+export const startBrowser = (): Promise<void> => {
+  starting ??= start();
+  return starting;
+};
+
 /** Without a browser there is nothing to start: the run ends with what to install as its only words. */
-export const startBrowser = async () => {
+const start = async () => {
   if (!findBrowser()) {
     console.error(NO_BROWSER);
     process.exit(1);

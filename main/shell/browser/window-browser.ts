@@ -44,7 +44,7 @@ export const launchAhead = (page: string, moreFlags: readonly string[]) => {
   firstPage = page;
   more = moreFlags;
   try {
-    ahead ??= launch();
+    ahead = launch();
   } catch {
     // Said when the first window is to open.
   }
