@@ -1,6 +1,6 @@
+import type { Failed } from '../../lib/common/answers.ts';
 import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { Failed } from '../../lib/common/transfer/answers.ts';
 import { clearCurrentGame, storedGameId } from '../game/index.ts';
 import { queueSync, withPassCode } from '../players/index.ts';
 import { row, rows, run, transaction } from './connection.ts';

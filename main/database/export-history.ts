@@ -1,7 +1,7 @@
 import { writeFile } from 'node:fs/promises';
+import type { SavedAnswer } from '../../lib/common/answers.ts';
 import { csvText } from '../../lib/common/csv.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import type { SaveChooser } from '../shell/index.ts';
 import { listGames, listGamesWithIds } from './game-history.ts';

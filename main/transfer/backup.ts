@@ -1,7 +1,7 @@
 import { rmSync, statSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
+import type { SavedAnswer } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { dbPath } from '../database/index.ts';
 import type { FileFilter } from '../shell/index.ts';

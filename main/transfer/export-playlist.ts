@@ -1,5 +1,5 @@
+import type { SavedAnswer } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { SavedAnswer } from '../../lib/common/transfer/answers.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { writeArchive } from '../../lib/transfer/archive.ts';
 import type { Row } from '../../lib/transfer/configuration-file.ts';

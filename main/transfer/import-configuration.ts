@@ -1,8 +1,9 @@
 import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
-import type { Failed, ImportAnswer } from '../../lib/common/transfer/answers.ts';
+import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { readExport } from '../../lib/transfer/archive.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';

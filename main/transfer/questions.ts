@@ -1,4 +1,4 @@
-import type { Canceled, Failed } from '../../lib/common/transfer/answers.ts';
+import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { compareVersions } from '../../lib/transfer/versions.ts';
 import { row } from '../database/index.ts';
 import { applicationVersion, type FileFilter } from '../shell/index.ts';

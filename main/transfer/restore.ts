@@ -1,7 +1,7 @@
 import { renameSync, rmSync } from 'node:fs';
 import { backup, DatabaseSync } from 'node:sqlite';
+import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { Canceled, Failed } from '../../lib/common/transfer/answers.ts';
 import { closeConnection, db, dbPath, initDB } from '../database/index.ts';
 import { BACKUP_FILTERS } from './backup.ts';
 import type { HostDialogs } from './dialogs.ts';

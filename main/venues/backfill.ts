@@ -1,4 +1,4 @@
-import type { Failed } from '../../lib/common/transfer/answers.ts';
+import type { Failed } from '../../lib/common/answers.ts';
 import type { VenueBackfill } from '../../lib/common/venues/answers.ts';
 import { matchVenueForGame } from '../../lib/common/venues/gig-date.ts';
 import type { Venue } from '../../lib/common/venues/venue.ts';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import type { Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { Failed } from '../../lib/common/transfer/answers.ts';
 import type { VenueAdded, VenueChanged } from '../../lib/common/venues/answers.ts';
 import { type Venue, type VenueInput, validateVenue } from '../../lib/common/venues/venue.ts';
 import { generateVenueCode } from '../../lib/players/venue-code.ts';

@@ -1,3 +1,4 @@
+import type { SavedAnswer } from '../answers.ts';
 import type { PlaylistWithCards } from '../cards/deck.ts';
 import type {
   PlaylistCopied,
@@ -8,7 +9,7 @@ import type {
   PlaylistSaved,
   PlaylistWithSongs,
 } from '../library/playlist.ts';
-import type { PlaylistImportAnswer, SavedAnswer } from '../transfer/answers.ts';
+import type { PlaylistImportAnswer } from '../transfer/answers.ts';
 import { as, message, push, request } from './define.ts';
 
 /** Playlists, their editor's window, and the state of their cards. */

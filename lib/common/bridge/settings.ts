@@ -1,6 +1,7 @@
 import type { DisplaySettings, DisplayStyle, GeneralSettings, MediaSettings } from '../account/settings.ts';
+import type { Canceled, Failed, SavedAnswer } from '../answers.ts';
 import type { GameSettingsAnswer, GameSettingsChange, GameSettingsSaved } from '../game/settings.ts';
-import type { Canceled, ExportAnswer, Failed, ImportAnswer, SavedAnswer } from '../transfer/answers.ts';
+import type { ExportAnswer, ImportAnswer } from '../transfer/answers.ts';
 import { as, push, request } from './define.ts';
 
 /** The settings records, and everything that carries them to a file and back. */

@@ -1,4 +1,4 @@
-import type { Failed } from '../transfer/answers.ts';
+import type { Failed } from '../answers.ts';
 import type { VenueAdded, VenueBackfill, VenueChanged } from '../venues/answers.ts';
 import type { Venue, VenueInput } from '../venues/venue.ts';
 import { as, request } from './define.ts';

@@ -1,4 +1,4 @@
-import type { Failed } from '../transfer/answers.ts';
+import type { Failed } from '../answers.ts';
 
 /** One game (round) as the history lists it: its row, and the names that its playlist and venue have now. */
 export interface GameHistoryEntry {

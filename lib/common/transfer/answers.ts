@@ -1,8 +1,5 @@
-/** What the transfer requests answer: done, called off by the host, or failed with a sentence for them. */
-export type Canceled = { success: false; canceled: true; reason?: 'version-mismatch'; error?: undefined };
-export type Failed = { success: false; error: string; canceled?: undefined };
+import type { Canceled, Failed } from '../answers.ts';
 
-export type SavedAnswer = { success: true; path: string } | Canceled | Failed;
 export type ExportAnswer = { success: true; path: string; fileCount: number } | Canceled | Failed;
 
 export interface ImportedThemes {

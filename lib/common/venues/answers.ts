@@ -1,4 +1,4 @@
-import type { Failed } from '../transfer/answers.ts';
+import type { Failed } from '../answers.ts';
 
 export type VenueAdded = { success: true; id: string; code: string } | Failed;
 export type VenueChanged = { success: true; error?: undefined } | Failed;

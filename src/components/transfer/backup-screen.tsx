@@ -1,7 +1,7 @@
 import { DatabaseBackup, FileDown, FileUp, History } from 'lucide-react';
 import { useState } from 'react';
+import type { Canceled, Failed } from '../../../lib/common/answers.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import type { Canceled, Failed } from '../../../lib/common/transfer/answers.ts';
 import { Button, Card, Screen, toast } from '../../ui/index.ts';
 import { importSummary } from './import-summary.ts';
 
