@@ -119,7 +119,7 @@ test('the console comes back when the browser breaks down, and closing it quits'
 });
 
 test('without a browser the start says what to install', async () => {
-  const { code, log } = await launch({ environment: { TAVELO_BINGO_BROWSER: '', PATH: '' } }).ended;
+  const { code, log } = await launch({ data, environment: { TAVELO_BINGO_BROWSER: '', PATH: '' } }).ended;
   assert.equal(code, 1);
   assert.match(log, /^Tavelo Bingo draws its windows .* Install Chromium, Google Chrome or Microsoft Edge.*\n$/);
 });
