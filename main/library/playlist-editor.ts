@@ -1,4 +1,5 @@
 import type { PlaylistEditorData } from '../../lib/common/library/playlist.ts';
+import { takeTurns } from '../../lib/common/take-turns.ts';
 import { push } from '../shell/index.ts';
 import { createPlaylistEditorWindow, playlistEditorWindow } from '../windows/index.ts';
 
@@ -8,11 +9,7 @@ const replaceEditor = async (data: PlaylistEditorData) => {
   window.on('loaded', () => push(window, 'load-playlist-data', data));
 };
 
-let opening: Promise<void> = Promise.resolve();
+const inTurn = takeTurns();
 
 /** There is one editor at a time: an open one closes, with what it held unsaved. Two quick presses open one as well. */
-export const openPlaylistEditor = (data: PlaylistEditorData): Promise<void> => {
-  const opened = opening.then(() => replaceEditor(data));
-  opening = opened.catch(() => {});
-  return opened;
-};
+export const openPlaylistEditor = (data: PlaylistEditorData): Promise<void> => inTurn(() => replaceEditor(data));

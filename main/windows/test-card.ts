@@ -1,4 +1,5 @@
 import type { ScreenTestAnswer } from '../../lib/common/shell/screens.ts';
+import { takeTurns } from '../../lib/common/take-turns.ts';
 import { type AppWindow, desktop, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { venuePage } from './pages.ts';
@@ -11,12 +12,7 @@ let current: AppWindow | null = null;
 let timer: NodeJS.Timeout | undefined;
 
 /** A card that is just opening is closed as well, so each request waits for the one before. */
-let turn: Promise<unknown> = Promise.resolve();
-const inTurn = <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
-  const answer = turn.then(work);
-  turn = answer.catch(() => {});
-  return answer;
-};
+const inTurn = takeTurns();
 
 const closeCard = async () => {
   clearTimeout(timer);

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
 import { errorMessage } from '../../../lib/common/error-message.ts';
+import { takeTurns } from '../../../lib/common/take-turns.ts';
 import type { PushTarget } from '../channels.ts';
 import type { OpenChooser, SaveChooser } from '../types.ts';
 import { BrowserWindow } from '../windows/window.ts';
@@ -13,14 +14,11 @@ const systemChoosers = () => {
   return import('./choosers-linux.ts');
 };
 
-let queue: Promise<unknown> = Promise.resolve();
+const inTurn = takeTurns();
 
 /** One chooser at a time, with its window covered: the system does not tie its own window to the page's. */
-const withWindowCovered = <Answer>(
-  window: PushTarget,
-  choose: () => Promise<Answer | null>,
-): Promise<Answer | null> => {
-  const turn = queue.then(async () => {
+const withWindowCovered = <Answer>(window: PushTarget, choose: () => Promise<Answer | null>): Promise<Answer | null> =>
+  inTurn(async () => {
     if (!(window instanceof BrowserWindow)) return choose();
     await window.pageReady();
     await window.callInPage(coverPage);
@@ -32,9 +30,7 @@ const withWindowCovered = <Answer>(
         await window.focus().catch(() => {});
       }
     }
-  });
-  queue = turn.catch(() => {});
-  return turn.catch(async (error) => {
+  }).catch(async (error) => {
     await showMessageBox(window, {
       type: 'error',
       title: 'Tavelo Bingo',
@@ -44,7 +40,6 @@ const withWindowCovered = <Answer>(
     });
     return null;
   });
-};
 
 /** The chosen files or folder; null when the host thought better of it. */
 export const chooseFiles = (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> =>

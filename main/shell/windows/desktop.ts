@@ -2,6 +2,7 @@ import type { ChildProcess } from 'node:child_process';
 import { EventEmitter } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
+import { takeTurns } from '../../../lib/common/take-turns.ts';
 import type { Session } from '../browser/connection.ts';
 import type { LaunchedBrowser } from '../browser/launch.ts';
 import { drawsOnScreen, isFirstPage, launchWindowBrowser } from '../browser/window-browser.ts';
@@ -38,7 +39,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
   /** The window that a new browser opens by itself, until the application asks for its first one. */
   #firstPage: Session | undefined;
   #expected: ((session: Session) => void) | undefined;
-  #queue: Promise<unknown> = Promise.resolve();
+  #inTurn = takeTurns();
   /** As they were when a change was last looked for. */
   #displays: Display[] = [];
   #lostWindows = false;
@@ -115,9 +116,7 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   /** Opens a window and starts to load its page. Windows open one after another. */
   open(options: WindowOptions): Promise<AppWindow> {
-    const opening = this.#queue.then(() => this.#open(options));
-    this.#queue = opening.catch(() => {});
-    return opening;
+    return this.#inTurn(() => this.#open(options));
   }
 
   async #open(options: WindowOptions): Promise<AppWindow> {
