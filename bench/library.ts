@@ -1,7 +1,8 @@
 // An import of 2,000 files, against the media prober run by itself over the same files one after another.
 import '../test/support/user-data.ts';
 
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
 import { addMedia } from '../main/library/add-media.ts';
 import { ffprobePath } from '../main/library/media-prober.ts';
@@ -27,13 +28,20 @@ delay.disable();
 console.log = log;
 if (added !== FILES) throw new Error(`Only ${added} files were added`);
 
-const probing = performance.now();
-for (const file of files) {
-  spawnSync(ffprobePath, ['-v', 'error', '-show_format', '-show_streams', file], {
-    stdio: ['ignore', 'pipe', 'ignore'],
-  });
-}
-const probed = performance.now() - probing;
+/** How long the bare prober takes for all files, so many at a time. */
+const probeAll = async (program: string, atOnce: number) => {
+  const begun = performance.now();
+  const left = files.values();
+  const probe = async () => {
+    for (const file of left) {
+      const prober = spawn(program, ['-v', 'error', '-show_format', '-show_streams', file], { stdio: 'ignore' });
+      await once(prober, 'close');
+    }
+  };
+  await Promise.all(Array.from({ length: atOnce }, probe));
+  return performance.now() - begun;
+};
+const probed = await probeAll(ffprobePath, 1);
 
 const ratio = imported / probed;
 const seconds = (time: number) => `${(time / 1000).toFixed(1)} s`;
@@ -41,4 +49,11 @@ console.log(
   `import of ${FILES} files: ${ratio.toFixed(2)} (${LIMIT.toFixed(2)}); ${seconds(imported)}, ffprobe alone ${seconds(probed)}; ` +
     `the core was held for ${(delay.max / 1e6).toFixed(0)} ms at most`,
 );
-process.exit(ratio <= LIMIT ? 0 : 1);
+if (ratio > LIMIT) {
+  // Some virtual machines start one program after another, however many processors they have.
+  console.log(
+    `  four ffprobes side by side: ${((await probeAll(ffprobePath, 4)) / probed).toFixed(2)} on this machine`,
+  );
+  process.exit(1);
+}
+process.exit(0);
