@@ -21,7 +21,7 @@ const updateProfile = (change: ProfileChange): ProfileSaved => {
     const columns = EDITABLE.filter((column) => change[column] !== undefined);
     if (columns.length === 0) throw new Error('No fields to update');
     const names = Object.fromEntries(columns.map((column) => [column, change[column]]));
-    if (updateRow('profiles', change.id, names) === 0) throw new Error('Profile not found');
+    if (!updateRow('profiles', change.id, names)) throw new Error('Profile not found');
     return { success: true };
   } catch (error) {
     console.error('Update profile error:', errorMessage(error));

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { row, rows, run, transaction } from './connection.ts';
+import { insertRow, row, rows, run, transaction, updateRow } from './connection.ts';
 
 beforeEach(openTestDatabase);
 
@@ -49,4 +49,12 @@ test('a full disk undoes the whole transaction, even when the caller overlooks i
     assert.deepEqual(genres(), ['here']);
   }
   assert.equal(addGenre('next'), 1, 'the next transaction works again');
+});
+
+test('a number too large to be read is never stored: it would keep the whole table from every screen', () => {
+  run('CREATE TABLE counts (id TEXT PRIMARY KEY, count INTEGER)');
+  insertRow('counts', { id: 'here', count: 1 });
+  assert.throws(() => insertRow('counts', { id: 'new', count: 1e18 }), RangeError);
+  assert.throws(() => updateRow('counts', 'here', { count: 1e18 }), RangeError);
+  assert.deepEqual(rows('SELECT * FROM counts'), [{ id: 'here', count: 1 }]);
 });

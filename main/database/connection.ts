@@ -80,16 +80,19 @@ export type ColumnValues = Readonly<Record<string, SQLInputValue | undefined>>;
 
 const stored = (values: ColumnValues): Values => Object.values(values).map((value) => value ?? null);
 
-/** Reads the row back as well: a number from elsewhere that is too large to be read would keep the whole table from every screen. */
+/** Reads what it wrote as well: a number from elsewhere that is too large to be read would keep the whole table from every screen. */
+const writeReadable = (sql: string, ...values: Values): boolean =>
+  transaction(() => !!row(`${sql} RETURNING *`, ...values));
+
 export const insertRow = (table: string, values: ColumnValues) => {
   const columns = Object.keys(values);
-  row(`INSERT INTO "${table}" (${columns}) VALUES (${columns.map(() => '?')}) RETURNING *`, ...stored(values));
+  writeReadable(`INSERT INTO "${table}" (${columns}) VALUES (${columns.map(() => '?')})`, ...stored(values));
 };
 
-/** Changes columns of the row with this id, and tells how many rows that were. */
-export const updateRow = (table: string, id: string | number, values: ColumnValues): number => {
+/** Changes columns of the row with this id, and tells whether there is one. */
+export const updateRow = (table: string, id: string | number, values: ColumnValues): boolean => {
   const changes = Object.keys(values).map((column) => `${column} = ?`);
-  return run(`UPDATE "${table}" SET ${changes} WHERE id = ?`, ...stored(values), id);
+  return writeReadable(`UPDATE "${table}" SET ${changes} WHERE id = ?`, ...stored(values), id);
 };
 
 /**
