@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
 import { takeTurns } from '../../../lib/common/take-turns.ts';
-import type { Session } from '../browser/connection.ts';
+import { BrowserGone, type Session } from '../browser/connection.ts';
 import type { LaunchedBrowser } from '../browser/launch.ts';
 import { drawsOnScreen, isFirstPage, launchWindowBrowser } from '../browser/window-browser.ts';
 import type { AppWindow, Display, WindowOptions } from '../types.ts';
@@ -129,6 +129,8 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
     if (options.hidden) await front?.focus();
     // Neither is waited for: whoever opens the window still has to hear that its page loaded.
     else window.show();
+    // Whoever opens it would wait for its end in vain, and take it for open ever after.
+    if (window.closed) throw new Error('The window closed while it was opened');
     if (!inPlace) window.load();
     return window;
   }
@@ -206,9 +208,17 @@ export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings
 
   /** Every screen connected now, in the system's order. */
   async displays(): Promise<Display[]> {
-    const page = this.#windows.find(({ broken }) => !broken)?.session ?? this.#firstPage;
-    if (!page) return this.#displays;
-    return (await page.send('Emulation.getScreenInfos')).screenInfos.map(displayFrom);
+    const pages = this.#windows.flatMap(({ broken, session }) => (broken ? [] : [session]));
+    if (this.#firstPage) pages.push(this.#firstPage);
+    for (const page of pages) {
+      try {
+        return (await page.send('Emulation.getScreenInfos')).screenInfos.map(displayFrom);
+      } catch (error) {
+        // A window that closes just then does not answer; the next one does.
+        if (!(error instanceof BrowserGone)) throw error;
+      }
+    }
+    return this.#displays;
   }
 
   async #readDisplays() {

@@ -1,0 +1,31 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import { openTestWindow } from '../../../test/support/windows.ts';
+import { desktop } from './desktop.ts';
+
+test('the screens are known while the window that the host worked in last closes', async () => {
+  await openTestWindow();
+  const closing = await openTestWindow();
+  await closing.focus();
+  const answers: Promise<unknown[]>[] = [];
+  closing.close();
+  while (!closing.closed) {
+    answers.push(desktop.displays());
+    await nextTurn();
+  }
+  for (const displays of await Promise.all(answers)) assert.equal(displays.length, 2);
+});
+
+test('a hidden window that is gone before it is handed over was never opened', async () => {
+  const front = await openTestWindow();
+  await front.focus();
+  const { browser } = (await desktop.start()).connection;
+  const known = (await browser.send('Target.getTargets')).targetInfos.map(({ targetId }) => targetId);
+  front.focus = async () => {
+    const { targetInfos } = await browser.send('Target.getTargets');
+    const hidden = targetInfos.find(({ targetId }) => !known.includes(targetId));
+    await desktop.windowAt(hidden?.targetId)?.close();
+  };
+  await assert.rejects(desktop.open({ url: 'about:blank', bridge: 'none', hidden: true }), /closed/);
+});
