@@ -60,6 +60,8 @@ export const Dialog = ({
       <Radix.Portal>
         <Radix.Overlay
           ref={shade}
+          // A press beside the dialog, or the second one on the button that opened it, leaves the keys to the dialog.
+          onMouseDown={(event) => event.preventDefault()}
           className="fixed inset-0 z-40 animate-fade bg-shade data-[state=closed]:animate-leave"
         />
         <Radix.Content

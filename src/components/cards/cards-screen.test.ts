@@ -147,3 +147,10 @@ test('a double click on a button leaves its dialog open', async () => {
   await page.evaluate(DOUBLE_CLICK_ON_GENERATE);
   await page.getByLabel('4×4').click({ timeout: 5000 });
 });
+
+test('a double click on a button leaves the keys to its dialog', async () => {
+  const { page, button } = await openCards({});
+  await button('Generate').dblclick();
+  await page.getByRole('dialog').waitFor();
+  assert.equal(await page.evaluate(`document.activeElement.closest('[role=dialog]') !== null`), true);
+});
