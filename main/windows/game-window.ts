@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import { demoLoaded, noteMilestone } from '../account/index.ts';
 import { row } from '../database/index.ts';
-import { type AppWindow, fileUrl, push } from '../shell/index.ts';
+import { type AppWindow, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { closePromo } from './promo-window.ts';
 import { openRoomWindow } from './room-window.ts';
@@ -13,10 +13,14 @@ let opening: Promise<void> | null = null;
 /** The window that the room sees, while it is open. */
 export const gameWindow = (): AppWindow | null => open;
 
+/** Paths of songs go out as they are stored; only what would end the path early or be read as another character is spelled out. */
+const songUrl = (path: string) =>
+  `file://${path.startsWith('/') ? '' : '/'}${path.replace(/[%?#]/g, encodeURIComponent)}`;
+
 /** Lets the Game Window load the song that comes first, so that it starts at once. */
 export const preloadFirstSong = () => {
   const path = row<{ fullVideoPath: string }>('SELECT fullVideoPath FROM current_queue LIMIT 1')?.fullVideoPath;
-  if (path) push(open, 'preload-video', fileUrl(path));
+  if (path) push(open, 'preload-video', songUrl(path));
 };
 
 /** Time for a page that has just loaded to read its settings, which would undo what it is told here. */
