@@ -75,5 +75,13 @@ export const isToastShown = (id: string | number): boolean => show.getToasts().s
 
 /** The page's one toast area, on the side where no dialog has its main button. */
 export const ToastArea = () => (
-  <Sonner position="bottom-left" offset={24} gap={10} visibleToasts={4} containerAriaLabel="Messages" />
+  <Sonner
+    position="bottom-left"
+    offset={24}
+    gap={10}
+    visibleToasts={4}
+    containerAriaLabel="Messages"
+    // Behind a shorter one, the last lines of a toast would stand out below.
+    toastOptions={{ className: 'data-[front=false]:data-[expanded=false]:overflow-hidden' }}
+  />
 );
