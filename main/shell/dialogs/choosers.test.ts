@@ -4,8 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { setTimeout as delay } from 'node:timers/promises';
-import { openTestWindow } from '../../../test/support/windows.ts';
+import { inPage, openTestWindow } from '../../../test/support/windows.ts';
 import { chooseFiles, chooseSaveFile } from './choosers.ts';
+import { coverPage, uncoverPage } from './cover.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavelo-choosers-'));
 after(() => rmSync(folder, { recursive: true }));
@@ -29,6 +30,18 @@ test('files are chosen from within the folder they are looked for in', { skip },
   const tellStart = `for value; do case $value in --filename=*) echo "\${value#*=}";; esac; done`;
   writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n${tellStart}\n`, { mode: 0o755 });
   assert.deepEqual(await chooseFiles(window, { defaultPath: '/My Songs' }), ['/My Songs/']);
+});
+
+test('the cover that a chooser leaves does not come back over the next one', async () => {
+  const asking = await openTestWindow();
+  const script = `new Promise((resolve, reject) => {
+    addEventListener('error', ({ message }) => reject(new Error(message)));
+    (${coverPage})();
+    (${uncoverPage})();
+    (${coverPage})();
+    setTimeout(() => resolve(document.querySelectorAll('dialog[open]').length), 100);
+  })`;
+  assert.equal(await inPage(asking, script), 1);
 });
 
 test('a chooser goes with the window that asks, and the next one has its turn', { skip }, async () => {

@@ -7,7 +7,7 @@ export function coverPage(): void {
   cover.setAttribute('aria-label', 'Choosing a file');
   cover.setAttribute('style', 'all: unset; position: fixed; inset: 0; background: var(--shade, #000b); cursor: wait');
   // Only the system's chooser closes it, not a second press of Escape.
-  cover.addEventListener('close', () => page.shellCover && cover.showModal());
+  cover.addEventListener('close', () => page.shellCover === cover && cover.showModal());
   page.document.body.append(cover);
   cover.showModal();
   page.shellCover = cover;
