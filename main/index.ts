@@ -23,11 +23,12 @@ import { registerVenues } from './venues/index.ts';
 import { createMainWindow, registerWindows, watchScreens } from './windows/index.ts';
 
 /** The training video's player refuses pages that do not say where they come from, as pages from files cannot. */
-const EMBEDDED_PLAYER = ['https://*.youtube.com/*', 'https://*.youtube-nocookie.com/*'];
+const allowYouTubeEmbeds = () =>
+  desktop.addHeader(['https://*.youtube.com/*', 'https://*.youtube-nocookie.com/*'], 'Referer', MAKER_SITE);
 
 const openConsole = async () => {
   await createMainWindow();
-  await desktop.addHeader(EMBEDDED_PLAYER, 'Referer', MAKER_SITE);
+  await allowYouTubeEmbeds();
 };
 
 const start = async () => {

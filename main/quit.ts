@@ -2,7 +2,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { refreshSettled } from './account/index.ts';
 import { closeConnection, db } from './database/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
-import { bingoCallsWindow, closeRequestsWindow, gameWindow } from './windows/index.ts';
+import { bingoCallsWindow, closeRequestsWindow, gameBroadcastWindow } from './windows/index.ts';
 
 const CLEAN_UP_AT_MOST_MS = 4000;
 
@@ -18,7 +18,7 @@ export const relaunchAfterQuit = () => {
 };
 
 const cleanUp = async () => {
-  await gameWindow()?.close();
+  await gameBroadcastWindow()?.close();
   await closeRequestsWindow();
   await bingoCallsWindow()?.close();
   // In order, so that the pages' own settings are on the disk.

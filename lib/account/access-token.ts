@@ -1,6 +1,6 @@
 /** What an access token says of itself. Its signature is the account server's business. */
 
-const payloadOf = (token: string): { exp?: unknown; iat?: unknown } | null => {
+const decodeJwtPayload = (token: string): { exp?: unknown; iat?: unknown } | null => {
   try {
     return JSON.parse(Buffer.from(token.split('.')[1] ?? '', 'base64url').toString());
   } catch {
@@ -10,7 +10,7 @@ const payloadOf = (token: string): { exp?: unknown; iat?: unknown } | null => {
 
 /** When a token should be replaced: with a fifth of its life left. Null for a token that does not name its life. */
 export const renewalTime = (token: string): number | null => {
-  const { exp, iat } = payloadOf(token) ?? {};
+  const { exp, iat } = decodeJwtPayload(token) ?? {};
   if (typeof exp !== 'number' || typeof iat !== 'number' || !exp || !iat) return null;
   return (exp - 0.2 * (exp - iat)) * 1000;
 };

@@ -3,7 +3,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
-import { envFilePaths, parseEnvFile, readEnvFiles, resolveKeys } from './configuration.ts';
+import { envFilePaths, loadEnvConfig, parseEnvFile, resolveKeys } from './configuration.ts';
 
 test('an env file is read line by line', () => {
   const cases: [line: string, key: string, value: string | undefined][] = [
@@ -41,7 +41,7 @@ test('later env files win, and one that cannot be read costs nothing', (context)
 
   // The working folder comes back after the data folder, but counts at its first place.
   const paths = envFilePaths(named, [working, data, `${working}/`]);
-  assert.deepEqual(readEnvFiles(paths), { NAMED: '1', SERVER_URL: 'working', DOMAIN: '', PASS_URL: 'data' });
+  assert.deepEqual(loadEnvConfig(paths), { NAMED: '1', SERVER_URL: 'working', DOMAIN: '', PASS_URL: 'data' });
   assert.equal(warn.mock.callCount(), 1);
 });
 

@@ -39,7 +39,7 @@ const readEnvFile = (path: string): Values => {
   }
 };
 
-export const readEnvFiles = (paths: readonly string[]): Values => Object.assign({}, ...paths.map(readEnvFile));
+export const loadEnvConfig = (paths: readonly string[]): Values => Object.assign({}, ...paths.map(readEnvFile));
 
 /** Each key from the first source that gives it a value; empty text is none. */
 export const resolveKeys = <Key extends string>(

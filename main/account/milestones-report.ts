@@ -17,15 +17,15 @@ export const reportMilestonesAs = (reporting: ReportingAccount) => {
   account = reporting;
 };
 
-let timer: NodeJS.Timeout | undefined;
-let sending = false;
-let sendAgain = false;
-let reportedThisLaunch = false;
+let milestoneSendTimer: NodeJS.Timeout | undefined;
+let milestoneSending = false;
+let milestoneSendAgain = false;
+let milestonesReportedThisLaunch = false;
 
 /** A burst of milestones makes one report. */
 export const scheduleMilestoneSend = (delayMs = 5000) => {
-  clearTimeout(timer);
-  timer = setTimeout(sendMilestones, delayMs).unref();
+  clearTimeout(milestoneSendTimer);
+  milestoneSendTimer = setTimeout(sendMilestones, delayMs).unref();
 };
 
 const report = async () => {
@@ -33,7 +33,7 @@ const report = async () => {
   if (!profile || !account) return;
   const milestones = batchToSend(rows<MilestoneRow>('SELECT * FROM usage_milestones'), profile.id);
   // The first report of a run goes even when it is empty: the account is in use.
-  if (milestones.length === 0 && reportedThisLaunch) return;
+  if (milestones.length === 0 && milestonesReportedThisLaunch) return;
   const token = await account.freshToken();
   if (!token) return;
 
@@ -48,7 +48,7 @@ const report = async () => {
     console.warn(`Milestones not sent (${answer.status}); will try again after the next sync.`);
     return;
   }
-  reportedThisLaunch = true;
+  milestonesReportedThisLaunch = true;
   run(
     `UPDATE usage_milestones SET sent_at = ?
      WHERE sent_at IS NULL AND owner IN ('', ?) AND name IN (SELECT value FROM json_each(?))`,
@@ -59,19 +59,19 @@ const report = async () => {
 };
 
 export const sendMilestones = async (): Promise<void> => {
-  if (sending) {
-    sendAgain = true;
+  if (milestoneSending) {
+    milestoneSendAgain = true;
     return;
   }
-  sending = true;
+  milestoneSending = true;
   try {
     await report();
   } catch (error) {
     console.warn('Milestones not sent:', errorMessage(error));
   } finally {
-    sending = false;
-    if (sendAgain) {
-      sendAgain = false;
+    milestoneSending = false;
+    if (milestoneSendAgain) {
+      milestoneSendAgain = false;
       scheduleMilestoneSend();
     }
   }

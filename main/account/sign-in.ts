@@ -82,7 +82,7 @@ const setPassword = ({ email, password, device_id }: NewPassword): Promise<Passw
   );
 
 /** The server's record as it stands, or why there is none. */
-const requestReset = async (path: string, payload: object): Promise<ResetAnswer> => {
+const postAuthJson = async (path: string, payload: object): Promise<ResetAnswer> => {
   const signal = AbortSignal.timeout(TIMEOUT);
   try {
     const answer = await post(path, { ...payload, device_id: getDeviceId() }, signal);
@@ -98,8 +98,8 @@ export const registerSignIn = () => {
   handle('login', (_caller, credentials) => login(credentials));
   handle('signup', (_caller, details) => signUp(details));
   handle('set-password', (_caller, password) => setPassword(password));
-  handle('forgot-password', (_caller, { email }) => requestReset('/auth/forgot-password', { email }));
+  handle('forgot-password', (_caller, { email }) => postAuthJson('/auth/forgot-password', { email }));
   handle('reset-password', (_caller, { email, otp, newPassword, new_password = newPassword }: PasswordReset) =>
-    requestReset('/auth/reset-password', { email, otp, new_password }),
+    postAuthJson('/auth/reset-password', { email, otp, new_password }),
   );
 };

@@ -1,6 +1,6 @@
 /** What this run was told about the outside services. Read once, before anything else uses them. */
 import { dirname } from 'node:path';
-import { envFilePaths, readEnvFiles, resolveKeys } from '../../lib/shell/configuration.ts';
+import { envFilePaths, loadEnvConfig, resolveKeys } from '../../lib/shell/configuration.ts';
 import { applicationFolder, userDataFolder } from '../shell/paths.ts';
 
 const builtIn = {
@@ -19,7 +19,7 @@ const builtIn = {
 export type ConfigurationKey = keyof typeof builtIn;
 
 /** What the env files say. Keys that only one feature reads are looked up here, after the environment. */
-export const envConfig = readEnvFiles(
+export const envConfig = loadEnvConfig(
   envFilePaths(process.env.TAVELO_BINGO_ENV_FILE, [
     process.cwd(),
     applicationFolder,

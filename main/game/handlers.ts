@@ -1,6 +1,6 @@
 import { selectedTransport } from '../relay/index.ts';
 import { handle, push } from '../shell/index.ts';
-import { gameWindow, mainWindow } from '../windows/index.ts';
+import { gameBroadcastWindow, mainWindow } from '../windows/index.ts';
 import { gameSettings, gameSettingsEvents, saveGameSettings } from './settings.ts';
 
 export const registerGame = () => {
@@ -8,7 +8,7 @@ export const registerGame = () => {
   handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
 
   gameSettingsEvents.on('saved', ({ after }) => {
-    push(gameWindow(), 'update-artist-title-settings', {
+    push(gameBroadcastWindow(), 'update-artist-title-settings', {
       display_artist_and_title: after.display_artist_and_title,
       display_artist_title_after_delay: after.display_artist_title_after_delay,
       display_artist_title_delay: after.display_artist_title_delay,

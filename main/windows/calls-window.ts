@@ -1,20 +1,20 @@
 import { sharedRun } from '../../lib/common/shared-run.ts';
 import { type AppWindow, push, type Rectangle } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
-import { gameWindow } from './game-window.ts';
+import { gameBroadcastWindow } from './game-window.ts';
 import { consoleArea } from './venue.ts';
 
 const MARGIN = 20;
 
 let open: AppWindow | null = null;
-let checkOnGameWindow = false;
+let digitalCheckOverlayActive = false;
 
 /** The Bingo Calls window, while it is open. */
 export const bingoCallsWindow = (): AppWindow | null => open;
 
 /** Whether the room sees the card of a phone call that is being checked. */
 export const setDigitalCheckOverlay = (shown: boolean) => {
-  checkOnGameWindow = shown;
+  digitalCheckOverlayActive = shown;
 };
 
 const clamp = (value: number, least: number, most: number) => Math.round(Math.max(least, Math.min(value, most)));
@@ -39,10 +39,10 @@ const bingoCallsBounds = async (width: number, height: number): Promise<Partial<
 
 /** Only this window could have taken the checked card and the winner's video off the room's screen. */
 const clearCheckFromRoom = () => {
-  if (!checkOnGameWindow) return;
-  checkOnGameWindow = false;
-  push(gameWindow(), 'hide-overlay-video');
-  push(gameWindow(), 'hide-card-overlay');
+  if (!digitalCheckOverlayActive) return;
+  digitalCheckOverlayActive = false;
+  push(gameBroadcastWindow(), 'hide-overlay-video');
+  push(gameBroadcastWindow(), 'hide-card-overlay');
 };
 
 /** Opens a new Bingo Calls window. */

@@ -11,7 +11,7 @@ let open: AppWindow | null = null;
 let opening: Promise<void> | null = null;
 
 /** The window that the room sees, while it is open. */
-export const gameWindow = (): AppWindow | null => open;
+export const gameBroadcastWindow = (): AppWindow | null => open;
 
 /** Paths of songs go out as they are stored; only what would end the path early or be read as another character is spelled out. */
 const songUrl = (path: string) =>

@@ -13,7 +13,7 @@ import { closeScreenTest, showScreenTest } from './test-card.ts';
 
 export { bingoCallsWindow, openBingoCallsWindow, setDigitalCheckOverlay } from './calls-window.ts';
 export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen } from './console.ts';
-export { gameWindow } from './game-window.ts';
+export { gameBroadcastWindow } from './game-window.ts';
 export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
 export { closeRequestsWindow, openRequestsWindow } from './requests-window.ts';
 export { watchScreens } from './screen-check.ts';

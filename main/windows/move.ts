@@ -57,7 +57,7 @@ const move = async (window: AppWindow, display: DisplaySummary, fullScreen: bool
   return arrived;
 };
 
-const movesInFlight = new Map<AppWindow, Promise<boolean>>();
+const windowMovesInFlight = new Map<AppWindow, Promise<boolean>>();
 
 /** Whether the window arrived. A second request for the same window shares the first one's answer. */
 export const moveWindowToDisplay = (
@@ -66,12 +66,12 @@ export const moveWindowToDisplay = (
   { fullScreen = true } = {},
 ): Promise<boolean> => {
   if (!window || window.closed || !display?.width) return Promise.resolve(false);
-  const inFlight = movesInFlight.get(window);
+  const inFlight = windowMovesInFlight.get(window);
   if (inFlight) return inFlight;
   const moving = move(window, display, fullScreen)
     // The window went away on the way.
     .catch(() => false)
-    .finally(() => movesInFlight.delete(window));
-  movesInFlight.set(window, moving);
+    .finally(() => windowMovesInFlight.delete(window));
+  windowMovesInFlight.set(window, moving);
   return moving;
 };

@@ -21,7 +21,7 @@ export const launchPromo = async (promo: Promo) => {
 };
 
 /** The promo's window, while there is one. */
-export const promoWindow = async (): Promise<AppWindow | null> => open;
+export const broadcastWindow = async (): Promise<AppWindow | null> => open;
 
 export const closePromo = async () => {
   const opening = open;

@@ -4,14 +4,14 @@ import { generalSettings } from '../account/index.ts';
 import { run } from '../database/index.ts';
 import { desktop, openExternal, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
-import { gameWindow } from './game-window.ts';
+import { gameBroadcastWindow } from './game-window.ts';
 import { moveWindowToDisplay } from './move.ts';
 import { bringWindowsHome } from './unplugged.ts';
 import { displayOf, storedVenueChoice, venueDisplay } from './venue.ts';
 
 export const screenCheckReport = async (): Promise<ScreenCheckReport> => {
   const { displays, console, verdict, display, laptop = null } = await venueDisplay();
-  const game = gameWindow();
+  const game = gameBroadcastWindow();
   return {
     platform: process.platform,
     displays,
@@ -40,7 +40,7 @@ export const setVenueDisplay = async (id: number | null): Promise<ScreenCheckRep
 export const moveGameWindow = async (): Promise<WindowMoveAnswer> => {
   const { display, verdict } = await venueDisplay();
   if (!display) return { success: false, verdict };
-  const success = await moveWindowToDisplay(gameWindow(), display);
+  const success = await moveWindowToDisplay(gameBroadcastWindow(), display);
   await mainWindow()?.focus();
   return { success, report: await screenCheckReport() };
 };

@@ -8,16 +8,16 @@ import { venueDisplay } from './venue.ts';
 const INSET = 40;
 
 /** The card now shown. An older one may still be closing, and must not take the newer one's place here. */
-let current: AppWindow | null = null;
-let timer: NodeJS.Timeout | undefined;
+let screenTestWindow: AppWindow | null = null;
+let screenTestTimer: NodeJS.Timeout | undefined;
 
 /** A card that is just opening is closed as well, so each request waits for the one before. */
 const inTurn = takeTurns();
 
 const closeCard = async () => {
-  clearTimeout(timer);
-  const card = current;
-  current = null;
+  clearTimeout(screenTestTimer);
+  const card = screenTestWindow;
+  screenTestWindow = null;
   await card?.close();
 };
 
@@ -39,16 +39,16 @@ const showCard = async (seconds: unknown): Promise<ScreenTestAnswer> => {
     bare: true,
     background: '#0B0A0F',
   });
-  current = card;
+  screenTestWindow = card;
   card.once('painted', async () => {
     await card.show({ focus: false });
     await mainWindow()?.focus();
   });
   card.once('closed', () => {
-    if (current === card) current = null;
+    if (screenTestWindow === card) screenTestWindow = null;
     push(mainWindow(), 'screens-changed');
   });
-  timer = setTimeout(() => card.close(), Math.max(3, Number(seconds) || 10) * 1000);
+  screenTestTimer = setTimeout(() => card.close(), Math.max(3, Number(seconds) || 10) * 1000);
   return { success: true, label };
 };
 

@@ -2,9 +2,9 @@ import { displayUnder } from '../../lib/shell/venue-display.ts';
 import { type AppWindow, desktop } from '../shell/index.ts';
 import { bingoCallsWindow } from './calls-window.ts';
 import { mainWindow } from './console.ts';
-import { gameWindow } from './game-window.ts';
+import { gameBroadcastWindow } from './game-window.ts';
 import { moveWindowToDisplay } from './move.ts';
-import { promoWindow } from './promo-window.ts';
+import { broadcastWindow } from './promo-window.ts';
 import { requestsWindow } from './requests-window.ts';
 import { closeScreenTest } from './test-card.ts';
 import { consoleArea, displayOf, venueDisplay } from './venue.ts';
@@ -27,7 +27,7 @@ const bringIntoSight = async (window: AppWindow) => {
 export const bringWindowsHome = async () => {
   await closeScreenTest();
   const { console: home } = await venueDisplay();
-  for (const window of [gameWindow(), await promoWindow()]) {
+  for (const window of [gameBroadcastWindow(), await broadcastWindow()]) {
     if (!window) continue;
     const display = await displayOf(window);
     const coversLaptop = display === home?.id && (await window.state()) === 'fullscreen';

@@ -13,7 +13,7 @@ import { cornerOf } from './calls-window.ts';
 import {
   bingoCallsWindow,
   createMainWindow,
-  gameWindow,
+  gameBroadcastWindow,
   mainWindow,
   openBingoCallsWindow,
   openRequestsWindow,
@@ -106,7 +106,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   run(`UPDATE game_settings SET current_playlist_id = 'list'`);
   const promoClosed = once(promo, 'closed');
   await Promise.all([ask('start-game-window'), ask('start-game-window'), promoClosed]);
-  const game = gameWindow() as AppWindow;
+  const game = gameBroadcastWindow() as AppWindow;
   assert.equal(await shownName(game), 'Hits of <b>1984</b>');
   run(`INSERT INTO videos (id, filename, title) VALUES ('song', '100%25 #1?.mp4', '')`);
   run(`INSERT INTO current_queue (id, videoId, title, artist, fullVideoPath)
@@ -121,7 +121,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   const pushes = await listenInConsole('game.onWindowClosed');
   assert.deepEqual(await ask('stop-game-window'), { success: true });
   assert.deepEqual(await pushes(1), [['onWindowClosed']]);
-  assert.equal(gameWindow(), null);
+  assert.equal(gameBroadcastWindow(), null);
 });
 
 test('the test card covers the venue screen until the host answers, and an older one never counts', async () => {
@@ -142,7 +142,7 @@ test('the test card covers the venue screen until the host answers, and an older
 
 test('a Game Window dragged to the laptop moves back, once for two requests', async () => {
   await ask('start-game-window');
-  const game = gameWindow() as AppWindow;
+  const game = gameBroadcastWindow() as AppWindow;
   await fullScreen(game);
   await game.setState('normal');
   await game.setBounds({ x: 100, y: 100, width: 700, height: 500 });
@@ -159,7 +159,7 @@ test('a Game Window dragged to the laptop moves back, once for two requests', as
 
 test('a Game Window whose page breaks down gets it again, with its first data', async () => {
   await ask('start-game-window');
-  const game = gameWindow() as BrowserWindow;
+  const game = gameBroadcastWindow() as BrowserWindow;
   game.session.tell('Page.crash');
   await once(game, 'loaded');
   assert.equal(await shownName(game), 'Hits of <b>1984</b>');
@@ -167,12 +167,12 @@ test('a Game Window whose page breaks down gets it again, with its first data', 
 
 test('a Game Window whose page hangs still closes, and the next one opens', async () => {
   await ask('start-game-window');
-  const hanging = gameWindow() as AppWindow;
+  const hanging = gameBroadcastWindow() as AppWindow;
   await inPage(hanging, 'void setTimeout(() => { for (;;); })');
   await ask('stop-game-window');
   assert.equal(hanging.closed, true);
   await ask('start-game-window');
-  assert.equal(gameWindow()?.closed, false);
+  assert.equal(gameBroadcastWindow()?.closed, false);
 });
 
 test('screens plugged in and out are told, and a new venue screen is offered once', async () => {

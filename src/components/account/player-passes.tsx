@@ -4,17 +4,17 @@ import { Card, Checkbox, toast } from '../../ui/index.ts';
 import { reloadOn } from '../shell/reload.ts';
 
 export const PlayerPasses = () => {
-  const [enabled, setEnabled] = useState(false);
+  const [passesOn, setPassesOn] = useState(false);
 
   useEffect(() => {
-    coreAPI.players.isEnabled().then(setEnabled, console.error);
+    coreAPI.players.isEnabled().then(setPassesOn, console.error);
   }, []);
 
   /** The sidebar and every open screen follow the switch, so the page starts again. */
   const change = async (on: boolean) => {
     try {
       const { enabled: stored } = await coreAPI.players.setEnabled(on);
-      setEnabled(stored);
+      setPassesOn(stored);
       reloadOn('/settings');
     } catch (error) {
       toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
@@ -24,7 +24,7 @@ export const PlayerPasses = () => {
   return (
     <Card title="Player Passes">
       <Checkbox
-        checked={enabled}
+        checked={passesOn}
         onChange={change}
         label={<span className="font-semibold">Let players claim a Player Pass</span>}
         hint="Adds a Players page and lets people keep their games, wins and points across nights by claiming a Pass from their phone. Guest play is unchanged — nobody has to give an email to play."

@@ -4,7 +4,7 @@ import { BroadcastDisplay } from './broadcast-display.tsx';
 import { MediaFiles } from './media-files.tsx';
 import { PlayerPasses } from './player-passes.tsx';
 
-export const Settings = () => (
+export const SettingsScreen = () => (
   <Screen title="Settings" description="Media files and broadcast display styling">
     <MediaFiles />
     <DemoNightCard inSettings />

@@ -7,16 +7,16 @@ import { Button, Card, ProgressBar, Screen } from '../../ui/index.ts';
 import { checked, downloading, statusLine, type UpdateState, unlessDownloading } from './update-state.ts';
 
 const useUpdateState = () => {
-  const [state, setState] = useState<UpdateState>({ step: 'idle' });
+  const [updateState, setUpdateState] = useState<UpdateState>({ step: 'idle' });
 
   useEffect(() => {
     const { updater } = coreAPI;
     const stops = [
-      updater.onUpdateAvailable((information) => setState({ step: 'available', version: information?.version })),
-      updater.onUpdateNotAvailable(() => setState(unlessDownloading({ step: 'up-to-date' }))),
-      updater.onDownloadProgress((progress) => setState(downloading(progress?.percent))),
-      updater.onUpdateDownloaded(() => setState({ step: 'downloaded' })),
-      updater.onError((message) => setState({ step: 'error', message })),
+      updater.onUpdateAvailable((information) => setUpdateState({ step: 'available', version: information?.version })),
+      updater.onUpdateNotAvailable(() => setUpdateState(unlessDownloading({ step: 'up-to-date' }))),
+      updater.onDownloadProgress((progress) => setUpdateState(downloading(progress?.percent))),
+      updater.onUpdateDownloaded(() => setUpdateState({ step: 'downloaded' })),
+      updater.onError((message) => setUpdateState({ step: 'error', message })),
     ];
     return () => {
       for (const stop of stops) stop();
@@ -24,25 +24,25 @@ const useUpdateState = () => {
   }, []);
 
   const check = async () => {
-    setState({ step: 'checking' });
+    setUpdateState({ step: 'checking' });
     const answer = await coreAPI.updater.check().catch((error) => ({ error: errorMessage(error) }));
-    setState(unlessDownloading(checked(answer)));
+    setUpdateState(unlessDownloading(checked(answer)));
   };
 
   const download = () => {
-    setState(downloading());
+    setUpdateState(downloading());
     coreAPI.updater.download();
   };
 
-  return { state, check, download };
+  return { updateState, check, download };
 };
 
 const Updates = () => {
-  const { state, check, download } = useUpdateState();
+  const { updateState, check, download } = useUpdateState();
   const button = () => {
-    switch (state.step) {
+    switch (updateState.step) {
       case 'downloading':
-        return <ProgressBar percent={state.percent} label="Download" />;
+        return <ProgressBar percent={updateState.percent} label="Download" />;
       case 'available':
         return (
           <Button look="main" icon={Download} onClick={download}>
@@ -68,21 +68,21 @@ const Updates = () => {
   return (
     <div className="mt-5 flex flex-col gap-4 border-line border-t pt-5">
       <p role="status" className="wrap-anywhere select-text empty:hidden">
-        {statusLine(state)}
+        {statusLine(updateState)}
       </p>
       <div>{button()}</div>
     </div>
   );
 };
 
-export const About = () => {
-  const [information, setInformation] = useState<ApplicationInfo | null>(null);
+export const AboutScreen = () => {
+  const [appInfo, setAppInfo] = useState<ApplicationInfo | null>(null);
 
   useEffect(() => {
-    coreAPI.system.getAppInfo().then(setInformation, console.error);
+    coreAPI.system.getAppInfo().then(setAppInfo, console.error);
   }, []);
 
-  const author = information?.author;
+  const author = appInfo?.author;
   return (
     <Screen title="About" description="App version and updates">
       <Card className="max-w-3xl">
@@ -90,8 +90,8 @@ export const About = () => {
           <img src={logo} alt="Tavelo Bingo" className="size-24" />
           <div className="min-w-0 select-text">
             <h2 className="font-display text-title">Tavelo Bingo</h2>
-            <p className="text-lead">Version {information?.version ?? '—'}</p>
-            {information?.releaseDate && <p className="text-muted">Released {information.releaseDate}</p>}
+            <p className="text-lead">Version {appInfo?.version ?? '—'}</p>
+            {appInfo?.releaseDate && <p className="text-muted">Released {appInfo.releaseDate}</p>}
           </div>
         </div>
         <div className="mt-5 select-text text-muted">

@@ -5,7 +5,7 @@ import { MediaEntries, type MediaKind } from './media-entries.tsx';
 import type { MediaEntry } from './media-entry.ts';
 
 interface Sound extends MediaEntry {
-  inBar: boolean;
+  showInBar: boolean;
 }
 
 /** A sound from before there was a sound bar is on it. */
@@ -20,30 +20,30 @@ const sounds: MediaKind<Sound> = {
   emptyText: 'No sound effects yet. Add an MP3, WAV, or OGG file to get started.',
   fileLabel: 'Sound file',
   incompleteText: 'Title and sound file are required',
-  newEntry: { name: '', file: '', inBar: true },
+  newEntry: { name: '', file: '', showInBar: true },
   read: async () =>
     ((await coreAPI.sounds.list()) ?? []).map((sound) => ({
       id: sound.id,
       name: sound.title,
       file: sound.filename,
-      inBar: showsInBar(sound),
+      showInBar: showsInBar(sound),
     })),
-  save: ({ id, name, file, inBar }) => {
-    const sound = { title: name, filename: file, show_in_bar: Number(inBar) };
+  save: ({ id, name, file, showInBar }) => {
+    const sound = { title: name, filename: file, show_in_bar: Number(showInBar) };
     return id ? coreAPI.sounds.update({ id, ...sound }) : coreAPI.sounds.add(sound);
   },
   remove: (id) => coreAPI.sounds.delete(id),
   chooseFile: () => coreAPI.dialogs.selectSoundFile(),
-  switches: ({ inBar }, change) => (
-    <Checkbox label="Show in sound bar" checked={inBar} onChange={(checked) => change({ inBar: checked })} />
+  switches: ({ showInBar }, change) => (
+    <Checkbox label="Show in sound bar" checked={showInBar} onChange={(checked) => change({ showInBar: checked })} />
   ),
   controls: (sound, save) => (
     <Tooltip text="Show this sound as a button on the live game sound bar">
       <span className="flex">
-        <Checkbox label="Sound bar" checked={sound.inBar} onChange={(inBar) => save({ ...sound, inBar })} />
+        <Checkbox label="Sound bar" checked={sound.showInBar} onChange={(showInBar) => save({ ...sound, showInBar })} />
       </span>
     </Tooltip>
   ),
 };
 
-export const SoundEffects = () => <MediaEntries kind={sounds} />;
+export const SoundEffectsScreen = () => <MediaEntries kind={sounds} />;

@@ -51,4 +51,4 @@ const promos: MediaKind<PromoVideo> = {
   ),
 };
 
-export const PreEventPromo = () => <MediaEntries kind={promos} />;
+export const PreEventPromoScreen = () => <MediaEntries kind={promos} />;

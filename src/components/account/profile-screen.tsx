@@ -2,13 +2,13 @@ import { LogOut } from 'lucide-react';
 import { type FormEvent, useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
-import type { Profile as HostProfile } from '../../../lib/common/account/profile.ts';
+import type { Profile } from '../../../lib/common/account/profile.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Card, Field, Input, Screen, toast } from '../../ui/index.ts';
 import { accountStore, logout, reloadProfile } from '../shell/account-store.ts';
 import { OrganisationCard } from './organisation-card.tsx';
 
-const namesOf = (profile: HostProfile | null) => ({
+const namesOf = (profile: Profile | null) => ({
   businessName: profile?.businessName ?? '',
   firstName: profile?.firstName ?? '',
   lastName: profile?.lastName ?? '',
@@ -30,7 +30,7 @@ const saveNames = async (id: string, names: Names, signedIn: boolean): Promise<s
   return sent.error;
 };
 
-export const Profile = () => {
+export const ProfileScreen = () => {
   const { profile, hasToken } = useStore(accountStore);
   const [names, setNames] = useState(() => namesOf(profile));
   const [saving, setSaving] = useState(false);
