@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { type Column, gridColumns } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
@@ -55,13 +56,12 @@ export const VirtualTable = <Row,>({
     const row = rows[index];
     const box = scroller.current;
     if (row === undefined || !box) return;
-    setCurrentKey(rowKey(row));
+    // At once, so that the next key already reaches this row.
+    flushSync(() => setCurrentKey(rowKey(row)));
     const top = index * rowHeight;
     if (top < box.scrollTop) box.scrollTop = top;
     if (top + rowHeight > box.scrollTop + box.clientHeight) box.scrollTop = top + rowHeight - box.clientHeight;
-    requestAnimationFrame(() =>
-      box.querySelector<HTMLElement>(`[data-row="${index}"]`)?.focus({ preventScroll: true }),
-    );
+    box.querySelector<HTMLElement>(`[data-row="${index}"]`)?.focus({ preventScroll: true });
   };
 
   const press = (event: KeyboardEvent, row: Row, index: number) => {

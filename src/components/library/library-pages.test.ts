@@ -76,6 +76,15 @@ test('songs ticked before a search are deleted with the others, and those that s
   assert.deepEqual(deletions, [['a', 'b', 'c']]);
 });
 
+test('a key that follows an arrow key at once acts on the row the arrow led to', async () => {
+  const { page } = await openScreen('Media Library', { videos: library() });
+  await page.getByRole('row', { name: 'Africa' }).focus();
+  await page.evaluate(`for (const key of ['ArrowDown', ' ', 'End', ' '])
+    document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))`);
+  await page.getByRole('button', { name: 'Delete 2 selected' }).waitFor();
+  assert.equal(await page.getByRole('row', { name: 'Africa', selected: true }).count(), 0);
+});
+
 test('a hurried second press adds the picked files once and opens nothing behind the dialog', async () => {
   const imports: (readonly string[])[] = [];
   const finish = Promise.withResolvers<void>();
