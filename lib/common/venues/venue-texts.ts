@@ -10,7 +10,7 @@ export const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thurs
 export const weekdayName = (day: number, locale = DEFAULT_LOCALE): string => {
   try {
     // 7 January 2024 was a Sunday.
-    return new Date(2024, 0, 7 + day).toLocaleDateString(locale, { weekday: 'long' });
+    return new Intl.DateTimeFormat(locale, { weekday: 'long' }).format(new Date(2024, 0, 7 + day));
   } catch {
     return WEEKDAY_NAMES[day] ?? '';
   }

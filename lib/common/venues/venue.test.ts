@@ -66,6 +66,7 @@ test('venues of one name are told apart by their dates', () => {
 test('weekdays are named in the language asked for, else in English', () => {
   assert.equal(weekdayName(0, 'de-DE'), 'Sonntag');
   assert.equal(weekdayName(6, 'not a locale'), 'Saturday');
+  assert.equal(weekdayName(new Date('unreadable').getDay()), '');
 });
 
 test('two nights overlap when they can share a minute', () => {
