@@ -1,7 +1,7 @@
-import { FREE_ID } from '../common/cards/grid.ts';
+import { FREE_CELL_ID } from '../common/cards/grid.ts';
 
 /** What stands in the free square, as every card stores it. */
-export const FREE_CELL = { id: FREE_ID, title: '★', artist: '' } as const;
+export const FREE_CELL = { id: FREE_CELL_ID, title: '★', artist: '' } as const;
 
 export const songsNeeded = (size: number, freeSquare: boolean) => size * size - Number(freeSquare);
 

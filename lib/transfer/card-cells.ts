@@ -1,4 +1,4 @@
-import { FREE_ID } from '../common/cards/grid.ts';
+import { FREE_CELL_ID } from '../common/cards/grid.ts';
 
 type Cell = Record<string, unknown>;
 
@@ -11,7 +11,7 @@ const isCell = (value: unknown): value is Cell & { id: unknown } =>
  */
 export const remapGrid = (grid: unknown, songs: ReadonlyMap<unknown, string>, unmapped: Set<string>): unknown => {
   const remapCell = (cell: unknown): unknown => {
-    if (!isCell(cell) || cell.id === FREE_ID) return cell;
+    if (!isCell(cell) || cell.id === FREE_CELL_ID) return cell;
     const id = songs.get(cell.id);
     if (id !== undefined) return { ...cell, id };
     unmapped.add(String(cell.title || cell.id));

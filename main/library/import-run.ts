@@ -8,7 +8,7 @@ import {
   newFolderOutcome,
   newImportCounts,
 } from '../../lib/common/library/import.ts';
-import { placeOf } from '../../lib/common/library/song.ts';
+import { songPathText } from '../../lib/common/library/song.ts';
 import { type PushTarget, push } from '../shell/index.ts';
 import { type ImportResult, importMediaFile } from './import-file.ts';
 import { Probers } from './probers.ts';
@@ -110,7 +110,7 @@ export class ImportRun implements Disposable {
       const lengthOf = (wanted: string) => this.#lengths.get(wanted) ?? this.#probers.lengthOf(wanted);
       const result = await importMediaFile(path, folder, { names: this.#names, lengthOf });
       this.#lengths.delete(path);
-      countImport(this.counts, result, placeOf(folder, basename(path)));
+      countImport(this.counts, result, songPathText(folder, basename(path)));
       return result.id;
     }
     return null;

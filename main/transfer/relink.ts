@@ -1,4 +1,4 @@
-import { placeOf } from '../../lib/common/library/song.ts';
+import { songPathText } from '../../lib/common/library/song.ts';
 import { rows, run, transaction } from '../database/index.ts';
 import { repairMissingVideoFiles } from '../library/index.ts';
 import type { HostDialogs } from './dialogs.ts';
@@ -27,7 +27,10 @@ export const offerRelink = async (
     const more = healed.length > SHOWN ? `\n\n…and ${healed.length - SHOWN} more.` : '';
     const proposals = healed
       .slice(0, SHOWN)
-      .map((song) => `• ${placeOf(song.folder, song.filename)}\n     → ${placeOf(song.newFolder, song.newFilename)}`);
+      .map(
+        (song) =>
+          `• ${songPathText(song.folder, song.filename)}\n     → ${songPathText(song.newFolder, song.newFilename)}`,
+      );
     const answer = await ask({
       type: 'question',
       title: 'Repair Media Links',

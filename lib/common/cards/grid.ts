@@ -1,6 +1,6 @@
 /** One square of a card. Only the id carries meaning: the texts are the song's wording when the deck was generated. */
 export interface CardCell {
-  /** The song's id, or `FREE_ID`. */
+  /** The song's id, or `FREE_CELL_ID`. */
   id: string;
   title: string;
   artist: string | null;
@@ -9,10 +9,10 @@ export interface CardCell {
 /** The rows of a card from the top, each from the left. */
 export type CardGrid = CardCell[][];
 
-export const FREE_ID = '__free__';
+export const FREE_CELL_ID = '__free__';
 
 /** Tells a stored card's free square. A song titled "FREE" is still a song. */
-export const isFreeCell = (cell: { id?: unknown } | null | undefined): boolean => cell?.id === FREE_ID;
+export const isFreeCell = (cell: { id?: unknown } | null | undefined): boolean => cell?.id === FREE_CELL_ID;
 
 /** "4×4", or "5×5★" with the free square. */
 export const gridLabel = (size: number, freeSquare: unknown): string => `${size}×${size}${freeSquare ? '★' : ''}`;

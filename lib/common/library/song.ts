@@ -43,5 +43,5 @@ export interface SongEdit {
 }
 
 /** A file's place in the library, as the host reads it. */
-export const placeOf = (folder: string | null | undefined, filename: string): string =>
-  folder ? `${folder}/${filename}` : filename;
+export const songPathText = (folder: string | null | undefined, filename: string | null): string =>
+  (folder ? `${folder}/` : '') + (filename ?? '');

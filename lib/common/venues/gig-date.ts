@@ -30,7 +30,7 @@ export const addDays = (date: string, days: number): string => {
  * A venue's night in minutes from the start of its own day; the end is past 1440 when it lies on the following day. Null
  * when the venue has no night: unreadable or equal times, or no such weekday.
  */
-export const nightWindow = ({
+export const venueNightWindow = ({
   day_of_week,
   start_time,
   end_time,
@@ -44,7 +44,7 @@ export const nightWindow = ({
 
 /** The night of this venue that the moment falls into, or null when the venue is closed then. */
 export const gigDateFor = (moment: string, venue: VenueNights | null | undefined): string | null => {
-  const window = venue && nightWindow(venue);
+  const window = venue && venueNightWindow(venue);
   const time = new Date(moment);
   if (!window || Number.isNaN(time.getTime())) return null;
   const minutes = time.getHours() * 60 + time.getMinutes();

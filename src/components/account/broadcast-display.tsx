@@ -2,7 +2,7 @@ import { MonitorCheck } from 'lucide-react';
 import type { DisplaySettings } from '../../../lib/common/account/settings.ts';
 import { Button, Card, FailedState, Field, Input, NumberInput, Skeleton } from '../../ui/index.ts';
 import { ColourInput } from './colour-input.tsx';
-import { DISPLAY_STYLE_GROUPS, type StyleField } from './display-styles.ts';
+import { OVERLAY_SECTIONS, type StyleField } from './display-styles.ts';
 import { useSettings } from './use-settings.ts';
 
 const readDisplay = () => coreAPI.settings.getDisplay();
@@ -49,8 +49,8 @@ export const BroadcastDisplay = () => {
 
   const groups = () => {
     if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
-    if (!settings) return DISPLAY_STYLE_GROUPS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
-    return DISPLAY_STYLE_GROUPS.map(({ title, fields }) => (
+    if (!settings) return OVERLAY_SECTIONS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
+    return OVERLAY_SECTIONS.map(({ title, fields }) => (
       <fieldset key={title} className="min-w-0 border-line border-t py-5">
         <legend className="float-left mb-3 w-full font-semibold text-lead">{title}</legend>
         <div className="clear-both grid grid-cols-4 gap-4">

@@ -39,7 +39,7 @@ const look = (
 ];
 
 /** What the Game Window writes on the venue screen, and how each text is styled. */
-export const DISPLAY_STYLE_GROUPS: readonly { readonly title: string; readonly fields: readonly StyleField[] }[] = [
+export const OVERLAY_SECTIONS: readonly { readonly title: string; readonly fields: readonly StyleField[] }[] = [
   {
     title: 'Video overlay',
     fields: look('video_font_size', 'video_font_color', 'video_background_color', 'video_opacity'),

@@ -4,7 +4,7 @@ import { formatClock } from '../play/clip-plan.ts';
 /** A length or a place in a file, to the nearest second. */
 export const clockText = (seconds: number): string => formatClock(Math.round(seconds));
 
-export const lengthText = (duration: number | null): string => (duration ? clockText(duration) : '—');
+export const formatDuration = (duration: number | null): string => (duration ? clockText(duration) : '—');
 
 /** A song's genres as its row stores them; text that is no list names none. */
 export const genreIdsOf = ({ genreIds }: { genreIds: string | null }): string[] => {

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { listedFolder, mediaFolderIndex } from './media-folder-index.ts';
-import { clockText, genresText, lengthText } from './song-details.ts';
+import { clockText, formatDuration, genresText } from './song-details.ts';
 import { byText, type SearchField, songSearch } from './song-search.ts';
 
 test('a folder holds its own songs and those of the folders below it', () => {
@@ -57,7 +57,7 @@ test('lengths are rounded to whole seconds before they are split', () => {
     [119.7, '2:00'],
     [5000, '83:20'],
   ];
-  for (const [duration, text] of lengths) assert.equal(lengthText(duration), text);
+  for (const [duration, text] of lengths) assert.equal(formatDuration(duration), text);
   assert.equal(clockText(0), '0:00');
 });
 

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
 import { Checkbox, type Column, EmptyState, IconButton, VirtualTable } from '../../ui/index.ts';
 import { FileKindIcon } from './file-kind-icon.tsx';
-import { genreNames, genresText, lengthText } from './song-details.ts';
+import { formatDuration, genreNames, genresText } from './song-details.ts';
 
 /** The library's songs, with one box to tick them all. */
 export const SongTable = ({
@@ -64,7 +64,7 @@ export const SongTable = ({
       width: 'minmax(0, 2fr)',
       cell: ({ artist }) => artist || '—',
     },
-    { id: 'length', title: 'Length', width: '4rem', align: 'end', cell: ({ duration }) => lengthText(duration) },
+    { id: 'length', title: 'Length', width: '4rem', align: 'end', cell: ({ duration }) => formatDuration(duration) },
     { id: 'genres', title: 'Genres', width: 'minmax(0, 1.5fr)', cell: (song) => genresText(song, names) },
     {
       id: 'edit',

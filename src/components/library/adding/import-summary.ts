@@ -31,10 +31,10 @@ export const sameNameNotice = (labels: readonly string[]): Part => {
   );
 };
 
-export const replacedDemoNotice = (labels: readonly string[]): Part =>
+export const demoReplacedNotice = (labels: readonly string[]): Part =>
   labels.length > 0 && `Now playing your file instead of the Demo Night recording: ${firstThree(labels)}`;
 
-export const stoppedNotice = (files: number): Part =>
+export const folderChangedNotice = (files: number): Part =>
   files > 0 &&
   `The media library folder was changed while adding, so ${files} file(s) were not added. Click Add again to add them.`;
 
@@ -58,8 +58,8 @@ export const mediaSummary = (counts: MediaImportCounts): ImportSummary => {
       unreachable &&
         `${unreachable} file(s) are too deep in your media library folder, or in a hidden folder, and were not added`,
       outside && `${outside} file(s) are no longer in your media library folder and were not added`,
-      replacedDemoNotice(replacedDemo),
-      stoppedNotice(stopped),
+      demoReplacedNotice(replacedDemo),
+      folderChangedNotice(stopped),
     ]),
     variant: leftFiles(counts) || unreachable + outside > 0 ? 'destructive' : 'default',
   };
@@ -81,8 +81,8 @@ export const folderSummary = (outcome: FolderOutcome, folders: number): ImportSu
       empty.length > 0 && `No songs found in: ${empty.join(', ')}`,
       playlistsFailed.length > 0 && `Playlist not created for: ${playlistsFailed.join(', ')}`,
       sameNameNotice(differentFiles),
-      replacedDemoNotice(replacedDemo),
-      stoppedNotice(stopped),
+      demoReplacedNotice(replacedDemo),
+      folderChangedNotice(stopped),
     ]),
     variant: leftFiles(outcome) || playlistsFailed.length > 0 ? 'destructive' : 'default',
   };

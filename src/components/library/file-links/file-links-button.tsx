@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
-import { placeOf } from '../../../../lib/common/library/song.ts';
+import { songPathText } from '../../../../lib/common/library/song.ts';
 import { Button, type ToastAction, toast } from '../../../ui/index.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { FileLinksDialog } from './file-links-dialog.tsx';
@@ -103,7 +103,7 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
     if (!entry.suggestion) return;
     const answer = await coreAPI.videos.applyMatch(entry.id, entry.suggestion, entry.suggestionFolder ?? '');
     if ('error' in answer) sayFailed('Could not relink', answer.error);
-    else await settle(entry, 'File relinked', placeOf(answer.folder, answer.filename));
+    else await settle(entry, 'File relinked', songPathText(answer.folder, answer.filename));
   });
 
   const swap = useOneAtATime(async (entry: RepairEntry) => {

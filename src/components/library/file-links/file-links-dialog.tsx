@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
-import { placeOf } from '../../../../lib/common/library/song.ts';
+import { songPathText } from '../../../../lib/common/library/song.ts';
 import { Button, Dialog } from '../../../ui/index.ts';
 import { GrowingList } from '../growing-list.tsx';
 import { entriesIn, type FileReport, foundPlace, needsAttention, oldPlace } from './file-report.ts';
@@ -91,7 +91,7 @@ export const FileLinksDialog = ({
           places={(entry) => (
             <>
               <p className="line-through">{oldPlace(entry)}</p>
-              <p>Now: {placeOf(entry.newFolder, entry.newFilename)}</p>
+              <p>Now: {songPathText(entry.newFolder, entry.newFilename)}</p>
             </>
           )}
           buttons={(entry) => (

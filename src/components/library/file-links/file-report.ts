@@ -1,5 +1,5 @@
 import type { HealedEntry, RepairEntry, RepairPlan } from '../../../../lib/common/library/repair.ts';
-import { placeOf } from '../../../../lib/common/library/song.ts';
+import { songPathText } from '../../../../lib/common/library/song.ts';
 
 /** The songs whose file links the host may still want to look at. */
 export interface FileReport {
@@ -60,7 +60,7 @@ export const undone = (report: FileReport, { newFilename, newFolder, ...entry }:
   missing: [...report.missing, { ...entry, suggestion: null, reason: null }],
 });
 
-export const oldPlace = ({ folder, filename }: RepairEntry): string => placeOf(folder, filename);
+export const oldPlace = ({ folder, filename }: RepairEntry): string => songPathText(folder, filename);
 
 export const foundPlace = ({ suggestion, suggestionFolder }: RepairEntry): string =>
-  placeOf(suggestionFolder, suggestion ?? '');
+  songPathText(suggestionFolder, suggestion);
