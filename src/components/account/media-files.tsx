@@ -4,7 +4,7 @@ import { chosenFile } from './chosen-file.ts';
 import { useSettings } from './use-settings.ts';
 
 const pickers = {
-  folder: () => coreAPI.dialogs.selectDirectory(),
+  dir: () => coreAPI.dialogs.selectDirectory(),
   video: () => coreAPI.dialogs.selectVideoFile(),
   audio: () => coreAPI.dialogs.selectAudioFile(),
   image: () => coreAPI.dialogs.selectImage(),
@@ -15,7 +15,7 @@ const MEDIA_FILE_PICKERS: readonly {
   label: string;
   picker: keyof typeof pickers;
 }[] = [
-  { column: 'file_library_directory', label: 'Media library folder', picker: 'folder' },
+  { column: 'file_library_directory', label: 'Media library folder', picker: 'dir' },
   { column: 'winner_video_file', label: 'Winner video', picker: 'video' },
   { column: 'winner_audio_file', label: 'Winner audio', picker: 'audio' },
   { column: 'no_bingo_audio_file', label: 'No-bingo audio', picker: 'audio' },
