@@ -156,7 +156,7 @@ describe('the frame', () => {
     await page.getByRole('link', { name: 'Backup & Restore' }).click();
     await page.getByRole('main', { name: 'Backup & Restore' }).waitFor();
     await page.keyboard.press('PageDown');
-    await page.waitForFunction('document.querySelector("main").scrollTop > 0');
+    await page.waitForFunction(() => document.querySelector('main')?.scrollTop);
     await page.keyboard.press('Tab');
     assert.equal(await page.evaluate('document.activeElement.textContent'), 'Export Configuration');
   });
