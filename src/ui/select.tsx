@@ -7,6 +7,15 @@ export interface Option<Value extends string = string> {
   readonly label: string;
 }
 
+/** Escape closes the open list alone, not also the dialog around it. */
+addEventListener(
+  'keydown',
+  (event) => {
+    if (event.key === 'Escape' && document.querySelector('select:open')) event.stopPropagation();
+  },
+  true,
+);
+
 /** One choice of many, in the browser's own list: type-ahead and keys come with it. */
 export const Select = <Value extends string>({
   value,

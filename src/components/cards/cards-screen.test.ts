@@ -128,6 +128,21 @@ test('an impossible number of cards stays in its field with the reason, and the 
   assert.deepEqual(saved, [1000]);
 });
 
+test('Escape closes an open list, not the dialog around it', async () => {
+  const { page, button } = await openCards({
+    cards: { getGenerationSettings: () => ({ number_of_cards: 100, display_option: 'Title Only' }) as CardSettings },
+  });
+  await button('Card Settings').click();
+  await page.getByLabel('Cell display').click();
+  const list = page.locator('select:open');
+  await list.waitFor();
+  await page.keyboard.press('Escape');
+  await list.waitFor({ state: 'detached' });
+  assert.equal(await page.locator('[role=dialog][data-state=open]').count(), 1);
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+});
+
 /** Both halves of a double click, the second once the dialog takes presses. It runs in the page, to keep the page's pace. */
 const DOUBLE_CLICK_ON_GENERATE = `(async () => {
   const frame = () => new Promise(requestAnimationFrame);
