@@ -17,7 +17,10 @@ addEventListener(
 addEventListener(
   'click',
   (event) => {
-    if (event.detail < 2 || controlAt(event) === pressed) return;
+    const control = controlAt(event);
+    if (event.detail < 2 || control === pressed) return;
+    // Whoever goes on pressing means this one: presses at a quick, steady pace all count on from the first.
+    pressed = control;
     event.preventDefault();
     event.stopPropagation();
   },

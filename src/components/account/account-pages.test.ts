@@ -127,7 +127,7 @@ test('a sound is named after its file, kept under a trimmed name, and leaves the
   assert.deepEqual(sounds[1], { id: 'new', title: 'Horn', filename: 'C:\\Sounds\\Air Horn.mp3', show_in_bar: 1 });
 });
 
-test('a double click on a bin deletes one entry, not also the one that comes up in its place', async () => {
+test('a double click on a bin deletes one entry, and a third press the one that came up in its place', async () => {
   const sounds = ['Air Horn', 'Bell', 'Cheer'].map((title) => ({ id: title, title, filename: `/${title}.mp3` }));
   const { page } = await openScreen('Sound Effects', {
     sounds: {
@@ -147,7 +147,8 @@ test('a double click on a bin deletes one entry, not also the one that comes up 
   await press(1);
   await page.getByText('Air Horn', { exact: true }).waitFor({ state: 'detached' });
   await press(2);
-  await press(1);
+  assert.equal(sounds.length, 2);
+  await press(3);
   await page.getByText('Bell', { exact: true }).waitFor({ state: 'detached' });
   assert.deepEqual(
     sounds.map(({ title }) => title),
