@@ -42,7 +42,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   #windowId: Promise<number> | undefined;
   #shellWorld: number | undefined;
   #painted = false;
-  #closing = false;
+  #closing: Promise<void> | undefined;
   /** False while the browser still shows the empty page that the window was opened with. */
   #ownPage: boolean;
   /** Answered once the browser has all scripts for the next document; a page loaded before that runs without them. */
@@ -258,9 +258,13 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     if (!focus) await front?.focus();
   }
 
-  async close() {
+  close(): Promise<void> {
+    this.#closing ??= this.#close();
+    return this.#closing;
+  }
+
+  async #close() {
     if (this.closed) return;
-    this.#closing = true;
     const ask = () => this.session.connection.browser.tell('Target.closeTarget', { targetId: this.id });
     // The browser forgets the request when a page that was loading takes its place just then.
     const again = setInterval(ask, 200);
