@@ -17,7 +17,7 @@ import {
   MIN_FONT_PT,
   PAGE_MARGIN,
   PAPER,
-  starCorners,
+  starPoints,
   TEXT_MARGIN,
 } from '../vendor/card-page/index.ts';
 import type { CardDocument } from './card-fonts.ts';
@@ -154,7 +154,7 @@ const drawFreeSquare = (
   }
   const radius = Math.max(5, Math.round(9 * fontScaleFor(size)));
   document.rect(left, top, width, height).fillAndStroke(GOLD, '#000000');
-  document.polygon(...starCorners(left + width / 2, top + height / 2, radius)).fill('#ffffff');
+  document.polygon(...starPoints(left + width / 2, top + height / 2, radius)).fill('#ffffff');
 };
 
 const drawCard = (document: CardDocument, deck: DrawnDeck, { cardNumber, grid }: DrawnCard, top: number) => {

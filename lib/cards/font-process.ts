@@ -13,7 +13,7 @@ const startFontProcess = (name: string) => () =>
   fork(join(import.meta.dirname, 'font-scan-child.ts'), [name], { execArgv: [], stdio: 'ignore' });
 
 /** One question to a process of its own, which ends with the answer, at the limit or when it dies, whichever comes first. */
-export const askFontProcess = async (
+export const askChild = async (
   request: FontRequest,
   limitMs: number,
   start: () => ChildProcess,
@@ -53,9 +53,9 @@ export const scanInChild = async (
   chars: string[],
   dirs: string[],
   { start = startFontProcess('Tavelo Bingo font check'), limitMs = 60_000 } = {},
-): Promise<Set<string>> => new Set((await askFontProcess({ op: 'scan', chars, dirs }, limitMs, start)).left);
+): Promise<Set<string>> => new Set((await askChild({ op: 'scan', chars, dirs }, limitMs, start)).left);
 
 export const listInChild = async (
   dirs: string[],
   { start = startFontProcess('Tavelo Bingo font list'), limitMs = 120_000 } = {},
-): Promise<string[]> => (await askFontProcess({ op: 'list', dirs }, limitMs, start)).families ?? [];
+): Promise<string[]> => (await askChild({ op: 'list', dirs }, limitMs, start)).families ?? [];

@@ -7,7 +7,7 @@ import { after, beforeEach, describe, test } from 'node:test';
 import { installAdvice, orderFontFiles } from './font-advice.ts';
 import { FONTS_DIR } from './font-files.ts';
 import { fontFilesIn, fontFoldersSignature, systemFontDirs } from './font-folders.ts';
-import { askFontProcess, listInChild, StartFailed, scanInChild } from './font-process.ts';
+import { askChild, listInChild, StartFailed, scanInChild } from './font-process.ts';
 import { findUncoveredChars } from './font-scan.ts';
 
 const root = mkdtempSync(join(tmpdir(), 'tavelo-fonts-'));
@@ -95,10 +95,10 @@ describe('reading the installed fonts', () => {
 describe('a font process that fails', () => {
   const run = (script: string) => () =>
     spawn(process.execPath, ['-e', script], { stdio: ['ignore', 'ignore', 'ignore', 'ipc'] });
-  const ask = (start: Parameters<typeof askFontProcess>[2], limitMs = 60_000) =>
-    askFontProcess({ op: 'list', dirs: [] }, limitMs, start);
+  const ask = (start: Parameters<typeof askChild>[2], limitMs = 60_000) =>
+    askChild({ op: 'list', dirs: [] }, limitMs, start);
 
-  const failures: [what: string, start: Parameters<typeof askFontProcess>[2], message: RegExp, limit?: number][] = [
+  const failures: [what: string, start: Parameters<typeof askChild>[2], message: RegExp, limit?: number][] = [
     ['dies', run('process.exit(3)'), /^the font check stopped \(exit 3\)$/],
     ['refuses', run("process.send({ ok: false, error: 'no' })"), /^no$/],
     ['stays silent', run('process.on("message", () => {})'), /^the font check did not finish within 1 s$/, 600],

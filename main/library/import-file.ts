@@ -94,7 +94,7 @@ export const importMediaFile = async (
 ): Promise<ImportResult> => {
   try {
     const filename = basename(path);
-    const known = names.find(filename);
+    const known = names.findVideoByName(filename);
     let length: number | null = null;
     if (!known || (known.is_demo && sameNameDifferentFile(known, path))) {
       length = await lengthOf(path).catch((error) => {
@@ -104,7 +104,7 @@ export const importMediaFile = async (
     }
 
     // The name may have become a song's meanwhile, or the known song may be gone. From here to the write nothing waits.
-    const song = names.find(filename);
+    const song = names.findVideoByName(filename);
     const file = { path, filename, folder, length };
     if (song) return settleKnownName(song, file, names);
     return length === null ? { status: 'unreadable', id: null } : addSong(file, names);

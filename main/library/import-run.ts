@@ -120,7 +120,7 @@ export class ImportRun implements Disposable {
     const end = Math.min(this.#files.length, this.#processed + PROBES_AT_ONCE);
     for (; this.#probed < end; this.#probed += 1) {
       const { path, folder, unreachable } = this.#files[this.#probed] ?? { path: '', folder: null };
-      if (folder === null || unreachable || this.#names.find(basename(path))) continue;
+      if (folder === null || unreachable || this.#names.findVideoByName(basename(path))) continue;
       const length = this.#probers.lengthOf(path);
       // A failure belongs to the file's own turn.
       length.catch(() => {});

@@ -22,7 +22,7 @@ export class SongNames {
   #ids = new Map<string, string>();
   #writes = -1;
 
-  find(filename: string): NamedSong | undefined {
+  findVideoByName(filename: string): NamedSong | undefined {
     const found = row<NamedSong>(
       `SELECT ${COLUMNS} FROM videos WHERE lower(filename) = lower(?) ORDER BY rowid LIMIT 1`,
       filename,

@@ -15,7 +15,7 @@ import {
   measure,
   PAGE_MARGIN,
   type Paper,
-  starCorners,
+  starPoints,
 } from './geometry.ts';
 import { escapeHtml, textHtml } from './text.ts';
 
@@ -174,7 +174,7 @@ export const cardRenderer = (deck: Deck) => {
     const { fill, fillOpacity, fallback, color } = print.free;
     const ground = fillOpacity > 0 ? `<path d="${path}" fill="${fill}" fill-opacity="${measure(fillOpacity)}"/>` : '';
     if (fallback === 'star') {
-      const corners = starCorners(...centre, starRadius).map((corner) => corner.map(measure).join(','));
+      const corners = starPoints(...centre, starRadius).map((corner) => corner.map(measure).join(','));
       return { fills: `${ground}<polygon points="${corners.join(' ')}" fill="${color}"/>`, html: '' };
     }
     const word = lineHtml('free', print.free.text, Math.round(1.5 * startSize('title', size)));

@@ -52,7 +52,7 @@ export const fontScaleFor = (size: number): number => Math.min(1, 4 / size);
 export const measure = (value: number): string => String(Number(value.toFixed(3)));
 
 /** The ten corners of a five-pointed star that points up. */
-export const starCorners = (x: number, y: number, outer: number, inner = 0.4 * outer): [number, number][] =>
+export const starPoints = (x: number, y: number, outer: number, inner = 0.4 * outer): [number, number][] =>
   Array.from({ length: 10 }, (_, corner) => {
     const radius = corner % 2 ? inner : outer;
     const angle = (corner * Math.PI) / 5 - Math.PI / 2;

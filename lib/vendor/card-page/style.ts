@@ -8,6 +8,13 @@ export const LINE_HEIGHT = 1.15;
 /** How much narrower, each side, a text box is while its text is measured: text that fits then also fits on paper. */
 const MEASURE_SLACK = 2;
 const SONGS_MARGIN = 20;
+const SONGS_HEADING_SIZE = 20;
+/** Of a song in the list, and the space under the heading. */
+const SONGS_ROW_SIZE = 12;
+/** Emoji fonts draw wider than they say. */
+const EMOJI_BOX_EM = 1.3;
+/** Nothing else gets into a rule of the style. */
+const FONT_DATA_URL = /^data:font\/ttf;base64,[A-Za-z0-9+/=]+$/;
 
 export interface PageFonts {
   regular?: string;
@@ -19,7 +26,7 @@ const fontFaces = ({ regular, bold }: PageFonts): string =>
     [regular, 400],
     [bold, 700],
   ]
-    .filter(([url]) => typeof url === 'string' && /^data:font\/ttf;base64,[A-Za-z0-9+/=]+$/.test(url))
+    .filter(([url]) => typeof url === 'string' && FONT_DATA_URL.test(url))
     .map(([url, weight]) => `@font-face{font-family:'${CARD_FAMILY}';font-weight:${weight};src:url(${url})}`)
     .join('\n');
 
@@ -55,12 +62,12 @@ svg{left:0;top:0;width:${paper.width}pt;height:${paper.height}pt}
 .sub{margin-top:${TEXT_MARGIN}pt}
 .num{text-align:center;white-space:nowrap}
 .measure{padding:0 ${MEASURE_SLACK}pt}
-.emo{display:inline-block;min-width:1.3em;text-align:center;white-space:nowrap}
+.emo{display:inline-block;min-width:${EMOJI_BOX_EM}em;text-align:center;white-space:nowrap}
 .songs{width:${paper.box.width};padding:0 ${SONGS_MARGIN}pt;color:#000}
 .songs table{width:100%;border-collapse:collapse;table-layout:fixed;overflow-wrap:anywhere}
 .songs thead td,.songs tfoot td{height:${SONGS_MARGIN}pt}
 .songs tr{break-inside:avoid}
-.songs th{font-size:20pt;text-align:center;padding:0 0 12pt}
-.songs td{font-size:12pt;padding:0}
+.songs th{font-size:${SONGS_HEADING_SIZE}pt;text-align:center;padding:0 0 ${SONGS_ROW_SIZE}pt}
+.songs td{font-size:${SONGS_ROW_SIZE}pt;padding:0}
 ${faceRules(print)}
 `;

@@ -7,6 +7,7 @@ import { type PrintHalf, readPrintHalf } from './print-half.ts';
 export const THEME_FORMAT = 'tavelo-card-theme';
 export const THEME_VERSION = 1;
 export const CLASSIC_ID = 'tavelo-classic';
+const THEME_ID = /^[A-Za-z0-9-]{1,64}$/;
 export const MAX_NAME = 60;
 
 /** How a bingo card looks: on paper, and on a player's phone where the theme has a phone half. */
@@ -52,7 +53,7 @@ export const normaliseTheme = (input: unknown): { theme: CardTheme; problems: st
   const theme: CardTheme = {
     format: THEME_FORMAT,
     version: THEME_VERSION,
-    id: /^[A-Za-z0-9-]{1,64}$/.test(id) ? id : '',
+    id: THEME_ID.test(id) ? id : '',
     name: readField(nameField, given.name, problems) || 'Untitled theme',
     print: readPrintHalf(given.print, problems),
     digital: normaliseDigital(given.digital, problems),
