@@ -45,6 +45,8 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
   #closing: Promise<void> | undefined;
   /** False while the browser still shows the empty page that the window was opened with. */
   #ownPage: boolean;
+  /** The page was loaded before the core could speak to it, and was not looked at yet. */
+  #loadedAhead: boolean;
   /** Answered once the browser has all scripts for the next document; a page loaded before that runs without them. */
   #prepared: Promise<unknown>;
 
@@ -58,6 +60,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     this.session = session;
     this.options = options;
     this.#ownPage = inPlace;
+    this.#loadedAhead = inPlace;
     if (options.bridge !== 'none') this.#bridge = new Bridge(session, this, options.bridge, inPlace);
     this.#follow();
     session.tell('Runtime.enable');
@@ -98,10 +101,7 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     });
     session.on('Page.lifecycleEvent', ({ frameId, name }) => {
       if (!isMain(frameId) || !this.#ownPage) return;
-      if (name === 'load') {
-        this.isLoading = false;
-        this.emit('loaded');
-      }
+      if (name === 'load') this.#finishLoading().catch(() => {});
       if (name === 'firstPaint' && !this.#painted) {
         this.#painted = true;
         this.emit('painted');
@@ -136,6 +136,17 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
       this.visible = false;
       this.emit('closed');
     });
+  }
+
+  async #finishLoading() {
+    if (this.#loadedAhead) {
+      this.#loadedAhead = false;
+      // It may have come up in the very moment in which its way to the core was laid, and have missed it.
+      const { result } = await this.session.send('Runtime.evaluate', { expression: `'coreAPI' in globalThis` });
+      if (!result.value) return this.load();
+    }
+    this.isLoading = false;
+    this.emit('loaded');
   }
 
   #hear(report: GuardReport) {
