@@ -1,7 +1,6 @@
 import { handle, listen } from '../shell/index.ts';
 import { preloadFirstSong, startGameWindow, stopGameWindow } from './game-window.ts';
 import { launchPromo } from './promo-window.ts';
-import { openRequestsWindow } from './requests-window.ts';
 import {
   moveConsole,
   moveGameWindow,
@@ -23,10 +22,6 @@ export const registerWindows = () => {
   listen('preload-broadcast-first', preloadFirstSong);
   handle('start-game-window', startGameWindow);
   handle('stop-game-window', stopGameWindow);
-  handle('open-requests-window', async () => {
-    await openRequestsWindow();
-    return { success: true };
-  });
   handle('screen-check', screenCheckReport);
   handle('screen-set-venue-display', (_caller, id) => setVenueDisplay(id ?? null));
   handle('screen-test', (_caller, options) => showScreenTest(options?.seconds));

@@ -1,4 +1,5 @@
-import { as, type LaterMessage, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
+import type { CallCheckAnswer } from '../phone-game/answers.ts';
+import { as, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
 
 /** The game: the window that the room sees, the queue, and the checks of a call. */
 export const game = {
@@ -16,9 +17,12 @@ export const game = {
   removeFromQueue: request('remove-from-queue', as<LaterRequest>()),
   addToPlayed: request('add-to-played', as<LaterRequest>()),
   syncQueue: request('sync-queue', as<LaterRequest>()),
-  songPlayed: message('song-played', as<LaterMessage>()),
+  songPlayed: message('song-played', as<(videoId: string) => void>()),
   preloadBroadcastFirst: message('preload-broadcast-first', as<() => void>()),
-  checkBingo: request('check-bingo', as<LaterRequest>()),
+  checkBingo: request(
+    'check-bingo',
+    as<(call: { callId: string; playerId: string; cardNumber: number }) => CallCheckAnswer>(),
+  ),
   checkCardPattern: request('check-card-pattern', as<LaterRequest>()),
   getBingoIndicator: request('get-bingo-indicator', as<LaterRequest>()),
   onBingoIndicatorChanged: push('bingo-indicator-changed', as<LaterPush>()),

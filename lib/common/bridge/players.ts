@@ -1,4 +1,4 @@
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
 export const players = {
@@ -21,6 +21,11 @@ export const players = {
   startClaimTunnel: request('start-claim-tunnel', as<LaterRequest>()),
   stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),
   toggleClaimQrOverlay: request('toggle-claim-qr-overlay', as<LaterRequest>()),
-  onClaimServerInfo: push('claim-server-info', as<LaterPush>()),
-  onClaimPageData: push('claim-page-data', as<LaterPush>()),
+  /** Where players claim their cards now, and whether a phone game gives that address. */
+  onClaimServerInfo: push(
+    'claim-server-info',
+    as<(info: { url: string | null; viaGame?: boolean; error?: string }) => void>(),
+  ),
+  /** What the claim screen shows the room; no picture when the code could not be drawn. */
+  onClaimPageData: push('claim-page-data', as<(page: { url: string; qrDataUrl: string | null }) => void>()),
 };

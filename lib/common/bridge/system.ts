@@ -1,5 +1,5 @@
 import type { ApplicationInfo } from '../system/application-info.ts';
-import { as, type LaterRequest, request } from './define.ts';
+import { as, request } from './define.ts';
 
 /** What several screens ask of the computer. */
 export const system = {
@@ -7,6 +7,9 @@ export const system = {
   getFileURL: request('get-file-url', as<(path: string) => string>()),
   checkFileExists: request('check-file-exists', as<(path: string) => boolean>()),
   openExternal: request('open-external', as<(address: string) => void>()),
-  getQRDataURL: request('generate-qr-data-url', as<LaterRequest>()),
+  getQRDataURL: request(
+    'generate-qr-data-url',
+    as<(text: string, options?: { width?: number; margin?: number }) => string>(),
+  ),
   getSystemLocale: request('get-system-locale', as<() => string>()),
 };

@@ -1,0 +1,1 @@
+export { registerPhoneGame } from './no-game.ts';
