@@ -10,7 +10,7 @@ const coming = (title: string) => () => <ComingScreen title={title} />;
 /** Every screen inside the console's frame, by its path. */
 export const screens: Readonly<Record<string, ComponentType>> = {
   '/': HomeScreen,
-  '/play': coming('Play Game'),
+  '/play': onVisit(async () => (await import('./components/play/play-game-screen.tsx')).PlayGameScreen),
   '/videos': onVisit(async () => (await import('./components/library/media-library-screen.tsx')).MediaLibraryScreen),
   '/playlists': onVisit(
     async () => (await import('./components/library/playlists/playlists-screen.tsx')).PlaylistsScreen,

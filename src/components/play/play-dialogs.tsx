@@ -1,0 +1,38 @@
+import { useStore } from 'zustand';
+import { ClaimPageDialog } from './dialogs/claim-page/claim-page-dialog.tsx';
+import { GameHistoryDialog } from './dialogs/game-history/game-history-dialog.tsx';
+import { GameSettingsDialog } from './dialogs/game-settings/game-settings-dialog.tsx';
+import { MobileRemoteDialog } from './dialogs/mobile-remote/mobile-remote-dialog.tsx';
+import { ScreenCheckDialog } from './dialogs/screen-check/screen-check-dialog.tsx';
+import { TunnelFailureDialog } from './dialogs/tunnel-failure/tunnel-failure-dialog.tsx';
+import { WhoPlayedDialog } from './dialogs/who-played/who-played-dialog.tsx';
+import { playEngine } from './play-engine.ts';
+import { closeDialog, openDialog, type PlayDialog, playStore } from './play-store.ts';
+
+/** Every dialog that the Play Game screen opens. */
+export const PlayDialogs = () => {
+  const { dialog, settingsTab, projectorQr, tunnelFailure } = useStore(playStore);
+  const openState = (name: PlayDialog) => ({
+    open: dialog === name,
+    onOpenChange: (open: boolean) => (open ? openDialog(name) : closeDialog(name)),
+  });
+  return (
+    <>
+      <GameSettingsDialog
+        {...openState('settings')}
+        firstTab={settingsTab}
+        onSaved={() => playEngine.loadClipSettings()}
+      />
+      <ScreenCheckDialog {...openState('screens')} />
+      <MobileRemoteDialog {...openState('remote')} />
+      <GameHistoryDialog {...openState('history')} />
+      <WhoPlayedDialog {...openState('attendance')} gameHistoryId={playEngine.gameHistoryId} />
+      <ClaimPageDialog
+        {...openState('claim')}
+        projectorShowing={projectorQr === 'claim'}
+        onProjectorChange={(show) => playStore.setState({ projectorQr: show ? 'claim' : null })}
+      />
+      <TunnelFailureDialog detail={tunnelFailure} onClose={() => playStore.setState({ tunnelFailure: null })} />
+    </>
+  );
+};
