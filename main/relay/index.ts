@@ -1,2 +1,3 @@
 export { init } from './phone-logo.ts';
+export { type RelayGame, type RelayGameOwner, startRelayGame, withRelayCode } from './relay-game.ts';
 export { selectedTransport } from './transport.ts';
