@@ -1,3 +1,4 @@
+import type { ProjectorMessage } from '../game/projector-messages.ts';
 import type { CallCheckAnswer } from '../phone-game/answers.ts';
 import { as, type LaterPush, type LaterRequest, message, push, request } from './define.ts';
 
@@ -5,10 +6,7 @@ import { as, type LaterPush, type LaterRequest, message, push, request } from '.
 export const game = {
   startWindow: request('start-game-window', as<() => void>()),
   stopWindow: request('stop-game-window', as<() => { success: true }>()),
-  sendToWindow: message('send-to-game-window', as<(message: { channel: string; data?: unknown }) => void>(), [
-    'channel',
-    'data',
-  ]),
+  sendToWindow: message('send-to-game-window', as<(message: ProjectorMessage) => void>(), ['channel', 'data']),
   onWindowClosed: push('game-window-closed', as<() => void>()),
   getQueue: request('get-current-queue', as<LaterRequest>()),
   getPlayed: request('get-current-played', as<LaterRequest>()),

@@ -60,6 +60,13 @@ export const consoleBridge = {
   system,
 };
 
+/** The fields of a record in the order of their names; the last ones can be left out where the record lets them. */
+type FieldsOf<Fields, Names> = Fields extends unknown
+  ? Names extends readonly [infer Name extends keyof Fields, ...infer Rest]
+    ? [...(undefined extends Fields[Name] ? [value?: Fields[Name]] : [value: Fields[Name]]), ...FieldsOf<Fields, Rest>]
+    : []
+  : never;
+
 /** A member as its page calls it, given what it puts on the channel. */
 type PageCall<F extends AnyCall, S> = S extends 'options'
   ? (options?: Parameters<F>[0] | null) => ReturnType<F>
@@ -68,7 +75,7 @@ type PageCall<F extends AnyCall, S> = S extends 'options'
     : S extends 'nothing'
       ? () => ReturnType<F>
       : S extends readonly string[]
-        ? (...values: { [I in keyof S]: Parameters<F>[0][S[I] & keyof Parameters<F>[0]] }) => ReturnType<F>
+        ? (...values: FieldsOf<Parameters<F>[0], S>) => ReturnType<F>
         : F;
 
 type PageMember<M> =

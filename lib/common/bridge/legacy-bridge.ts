@@ -1,10 +1,18 @@
 import type { Promo } from '../account/promos.ts';
+import type { ProjectorMessages } from '../game/projector-messages.ts';
+import type { BroadcastCardTheme } from '../themes/broadcast.ts';
 import { cards } from './cards.ts';
-import { as, type LaterPush, type LaterRequest, push, request } from './define.ts';
+import { as, type LaterRequest, push, request } from './define.ts';
 import { game } from './game.ts';
 import { patterns } from './patterns.ts';
 import { settings } from './settings.ts';
 import { system } from './system.ts';
+
+const projector = <Channel extends keyof ProjectorMessages>(channel: Channel) =>
+  push(
+    channel,
+    as<ProjectorMessages[Channel] extends undefined ? () => void : (data: ProjectorMessages[Channel]) => void>(),
+  );
 
 /** The one flat object of the Game Window's page and the promo page. Its listeners get the event first. */
 export const legacyBridge = {
@@ -14,32 +22,36 @@ export const legacyBridge = {
   getCurrentPlayed: request('get-current-played', game.getPlayed.call, 'nothing'),
   getGameSettings: request('get-game-settings', settings.getGame.call, 'nothing'),
   getCardGenerationSettings: request('get-card-generation-settings', cards.getGenerationSettings.call, 'nothing'),
-  getBroadcastCardTheme: request('broadcast-card-theme', as<LaterRequest>(), 'first'),
+  getBroadcastCardTheme: request(
+    'broadcast-card-theme',
+    as<(options?: { pictures?: boolean }) => BroadcastCardTheme | null>(),
+    'first',
+  ),
   getCustomPattern: request('get-custom-pattern', patterns.get.call, 'first'),
   getWinningCells: request('winning-cells', as<LaterRequest>(), 'first'),
   onPlayVideo: push('play-video', as<(promo: Promo) => void>()),
-  onPlayGameVideo: push('play-game-video', as<LaterPush>()),
-  onPlayPause: push('play-pause', as<LaterPush>()),
-  onTogglePlayedSongs: push('toggle-played-songs', as<(shown: boolean) => void>()),
-  onUpdatePattern: push('update-pattern', as<LaterPush>()),
-  onUpdateGameName: push('update-game-name', as<(name: string) => void>()),
-  onHideVideo: push('hide-video', as<LaterPush>()),
-  onShowVideo: push('show-video', as<LaterPush>()),
-  onShowLogo: push('show-logo', as<LaterPush>()),
-  onHideLogo: push('hide-logo', as<LaterPush>()),
-  onHideArtistTitleOverlay: push('hide-artist-title-overlay', as<LaterPush>()),
-  onUpdateGameNameOverlay: push('update-game-name-overlay', as<LaterPush>()),
-  onUpdateArtistTitleSettings: push('update-artist-title-settings', as<LaterPush>()),
-  onUpdateWinningPatternOverlay: push('update-winning-pattern-overlay', as<LaterPush>()),
-  onShowCardOverlay: push('show-card-overlay', as<LaterPush>()),
-  onPlayOverlayVideo: push('play-overlay-video', as<LaterPush>()),
-  onHideCardOverlay: push('hide-card-overlay', as<() => void>()),
-  onHideOverlayVideo: push('hide-overlay-video', as<() => void>()),
-  onClearGameVideo: push('clear-game-video', as<LaterPush>()),
-  onShowBingoAlert: push('show-bingo-alert', as<LaterPush>()),
-  onHideBingoAlert: push('hide-bingo-alert', as<LaterPush>()),
-  onSyncVideoTime: push('sync-video-time', as<LaterPush>()),
-  onPreloadVideo: push('preload-video', as<(url: string) => void>()),
-  onShowJoinQr: push('show-join-qr', as<LaterPush>()),
-  onHideJoinQr: push('hide-join-qr', as<LaterPush>()),
+  onPlayGameVideo: projector('play-game-video'),
+  onPlayPause: projector('play-pause'),
+  onTogglePlayedSongs: projector('toggle-played-songs'),
+  onUpdatePattern: projector('update-pattern'),
+  onUpdateGameName: projector('update-game-name'),
+  onHideVideo: projector('hide-video'),
+  onShowVideo: projector('show-video'),
+  onShowLogo: projector('show-logo'),
+  onHideLogo: projector('hide-logo'),
+  onHideArtistTitleOverlay: projector('hide-artist-title-overlay'),
+  onUpdateGameNameOverlay: projector('update-game-name-overlay'),
+  onUpdateArtistTitleSettings: projector('update-artist-title-settings'),
+  onUpdateWinningPatternOverlay: projector('update-winning-pattern-overlay'),
+  onShowCardOverlay: projector('show-card-overlay'),
+  onPlayOverlayVideo: projector('play-overlay-video'),
+  onHideCardOverlay: projector('hide-card-overlay'),
+  onHideOverlayVideo: projector('hide-overlay-video'),
+  onClearGameVideo: projector('clear-game-video'),
+  onShowBingoAlert: projector('show-bingo-alert'),
+  onHideBingoAlert: projector('hide-bingo-alert'),
+  onSyncVideoTime: projector('sync-video-time'),
+  onPreloadVideo: projector('preload-video'),
+  onShowJoinQr: projector('show-join-qr'),
+  onHideJoinQr: projector('hide-join-qr'),
 };
