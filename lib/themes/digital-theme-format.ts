@@ -1,3 +1,4 @@
+import type { PhoneThemeMessage } from '../common/themes/phone-theme.ts';
 import {
   DEFAULT_DIGITAL,
   type DigitalHalf,
@@ -19,16 +20,6 @@ export const cleanDigital = (input: unknown, has: ByRole<boolean> | null = null)
 };
 
 type Versions = ByRole<string | null>;
-type WithVersion<Group> = Omit<Group, 'image'> & { image: string | null };
-
-/** A theme as phones are sent it. Pictures are named by version alone; the phone fetches them from the relay. */
-export interface PhoneThemeMessage extends Omit<DigitalHalf, 'logo' | 'page' | 'card'> {
-  v: 1;
-  logo: { image: string | null };
-  page: WithVersion<DigitalHalf['page']>;
-  card: WithVersion<DigitalHalf['card']>;
-}
-
 export const forPhones = (
   digital: unknown,
   versions: Versions = { page: null, card: null, logo: null },
