@@ -18,7 +18,7 @@ export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
 export { scheduleMilestoneSend } from './milestones-report.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
-export { displaySettings, generalSettings, settingsEvents } from './settings.ts';
+export { displaySettings, generalSettings } from './settings.ts';
 
 export const registerAccount = () => {
   registerSettings();

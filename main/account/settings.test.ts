@@ -3,7 +3,8 @@ import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { row, run } from '../database/index.ts';
-import { registerAccount, settingsEvents } from './index.ts';
+import { on } from '../events.ts';
+import { registerAccount } from './index.ts';
 
 registerAccount();
 const { ask } = openPage();
@@ -16,7 +17,7 @@ test('general settings: a page saves the whole row it read, but only the files i
   run("UPDATE general_settings SET player_identity_enabled = 1, game_over_video_file = '/over.mp4'");
 
   let moves = 0;
-  settingsEvents.on('library-folder-changed', () => {
+  on('library-folder-changed', () => {
     moves += 1;
   });
   await ask('update-general-settings', { file_library_directory: '' });

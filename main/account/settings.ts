@@ -1,4 +1,3 @@
-import { EventEmitter } from 'node:events';
 import {
   DISPLAY_COLUMNS,
   type DisplaySettings,
@@ -8,6 +7,7 @@ import {
   type MediaSettings,
 } from '../../lib/common/account/settings.ts';
 import { row, updateRow } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { registerPromos } from './settings-promos.ts';
@@ -29,13 +29,10 @@ const allOf = <Column extends string>(
   row: Partial<Record<Column, string | number | null>>,
 ) => Object.fromEntries(columns.map((column) => [column, row[column]]));
 
-/** Tells that the media library folder is another one now. */
-export const settingsEvents = new EventEmitter<{ 'library-folder-changed': [] }>();
-
 const saveGeneralSettings = (settings: Partial<MediaSettings>) => {
   const { id, file_library_directory: before } = generalSettings();
   updateRow('general_settings', id, allOf(MEDIA_COLUMNS, settings));
-  if ((before || null) !== (settings.file_library_directory || null)) settingsEvents.emit('library-folder-changed');
+  if ((before || null) !== (settings.file_library_directory || null)) announce('library-folder-changed');
   push(mainWindow(), 'general-settings-updated');
 };
 

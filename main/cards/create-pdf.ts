@@ -9,10 +9,10 @@ import type { PdfAnswer } from '../../lib/common/cards/pdf.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { plainFileName } from '../../lib/files/plain-file-name.ts';
 import { run } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { playlistsChanged } from '../library/index.ts';
 import { CLASSIC_ID } from '../themes/index.ts';
 import { confirmDirectDrawing, confirmPageText, directProblems, textOfDeck } from './check-text.ts';
-import { deckChanged } from './deck-changes.ts';
 import { type DeckToPrint, readDeckToPrint } from './deck-to-print.ts';
 import { confirmPdfFallback, confirmPdfWarning, type ExportHost, failExport } from './export-host.ts';
 import { drawCardsPdf, printCardsHtml } from './print-cards.ts';
@@ -38,7 +38,7 @@ const finishPdfExport = ({ playlistId, readAt }: DeckToPrint, warnings: string[]
   try {
     run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', readAt, playlistId);
     playlistsChanged();
-    deckChanged();
+    announce('round-changed');
   } catch (error) {
     console.error('create-pdf: could not stamp pdfExportedAt:', error);
   }

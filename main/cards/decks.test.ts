@@ -4,11 +4,12 @@ import type { CardGrid } from '../../lib/common/cards/grid.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
-import { onDeckChange, registerCards, withCurrentSongTextAll } from './index.ts';
+import { on } from '../events.ts';
+import { registerCards, withCurrentSongTextAll } from './index.ts';
 
 registerCards();
 let deckChanges = 0;
-onDeckChange(() => {
+on('round-changed', () => {
   deckChanges += 1;
 });
 const page = openPage();

@@ -4,7 +4,7 @@ import type { DeckAnswer } from '../../lib/common/cards/deck.ts';
 import { type CardCell, gridLabel, isGridSize } from '../../lib/common/cards/grid.ts';
 import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
 import { rows, run, transaction } from '../database/index.ts';
-import { deckChanged } from './deck-changes.ts';
+import { announce } from '../events.ts';
 import { cardSettings } from './settings.ts';
 
 const STANDARD_SIZE = 4;
@@ -65,6 +65,6 @@ export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, 
       playlistId,
     );
   });
-  deckChanged();
+  announce('round-changed');
   return { success: true };
 };

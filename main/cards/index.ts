@@ -7,7 +7,6 @@ import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
 
 export { withCurrentSongTextAll } from './current-songs.ts';
-export { deckChanged, onDeckChange } from './deck-changes.ts';
 export { generateCardsForPlaylist } from './generate.ts';
 export { cardHtmlAssets } from './page-assets.ts';
 

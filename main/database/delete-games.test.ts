@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
+import { on } from '../events.ts';
 import { storedGameId } from '../game/index.ts';
 import { row, rows, run } from './connection.ts';
 import { registerDatabase } from './index.ts';
@@ -12,6 +13,10 @@ const remove = (ids: string[], options?: { preview: boolean }) => page.ask('dele
 const left = (table: string) => rows<{ id: string }>(`SELECT id FROM ${table} ORDER BY id`).map(({ id }) => id);
 
 let current: string;
+const roundsOver: unknown[] = [];
+on('round-changed', (over) => {
+  roundsOver.push(over);
+});
 
 beforeEach(async () => {
   openTestDatabase();
@@ -50,7 +55,9 @@ test('a preview counts what a deletion takes, and takes nothing', async () => {
 });
 
 test('a deleted game leaves the history, and what the server may hold of it is taken back', async () => {
+  roundsOver.length = 0;
   await remove([current]);
+  assert.deepEqual(roundsOver, ['game-deleted']);
   assert.deepEqual(left('game_history'), ['old']);
   assert.deepEqual(left('attendance'), ['elsewhere']);
   assert.deepEqual([...left('wins'), ...left('paper_card_claims')], []);

@@ -1,6 +1,7 @@
 import type { Failed } from '../../lib/common/answers.ts';
 import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import { announce } from '../events.ts';
 import { clearCurrentGame, storedGameId } from '../game/index.ts';
 import { queueSync, withPassCode } from '../players/index.ts';
 import { row, rows, run, transaction } from './connection.ts';
@@ -58,6 +59,7 @@ export const deleteGameHistory = (ids: readonly string[], { preview = false } = 
         removeGames(games);
         if (includesCurrent) clearCurrentGame();
       });
+      announce('round-changed', includesCurrent ? 'game-deleted' : undefined);
     }
     return { success: true, ...counts, includesCurrent };
   } catch (error) {

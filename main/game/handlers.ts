@@ -1,13 +1,14 @@
+import { on } from '../events.ts';
 import { selectedTransport } from '../relay/index.ts';
 import { handle, push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow } from '../windows/index.ts';
-import { gameSettings, gameSettingsEvents, saveGameSettings } from './settings.ts';
+import { gameSettings, saveGameSettings } from './settings.ts';
 
 export const registerGame = () => {
   handle('get-game-settings', () => ({ ...gameSettings(), digital_transport: selectedTransport() }));
   handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
 
-  gameSettingsEvents.on('saved', ({ after }) => {
+  on('game-settings-saved', ({ after }) => {
     push(gameBroadcastWindow(), 'update-artist-title-settings', {
       display_artist_and_title: after.display_artist_and_title,
       display_artist_title_after_delay: after.display_artist_title_after_delay,

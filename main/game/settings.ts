@@ -1,8 +1,8 @@
-import { EventEmitter } from 'node:events';
 import { clipSaveError } from '../../lib/common/game/clips.ts';
 import { GAME_SETTING_READINGS } from '../../lib/common/game/setting-values.ts';
 import type { GameSettings, GameSettingsChange, GameSettingsSaved } from '../../lib/common/game/settings.ts';
 import { row, transaction, updateRow } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { finaliseCurrentGame, restampCurrentGameVenue } from './current-game.ts';
 
 /** The one row of game settings; made of the columns' defaults when there is none. */
@@ -10,15 +10,14 @@ export const gameSettings = (): GameSettings =>
   row<GameSettings>('SELECT * FROM game_settings LIMIT 1') ??
   (row<GameSettings>('INSERT INTO game_settings DEFAULT VALUES RETURNING *') as GameSettings);
 
-export interface GameSettingsSave {
-  before: GameSettings;
-  after: GameSettings;
-  /** What the page named, changed or not. */
-  changes: GameSettingsChange;
-}
-
-/** Tells of every save once all of it is stored: windows and phones follow the settings. A listener must not throw. */
-export const gameSettingsEvents = new EventEmitter<{ saved: [GameSettingsSave] }>();
+/** What decides which cards are close to a win. */
+const ROUND_COLUMNS = [
+  'winning_pattern_type',
+  'custom_pattern_id',
+  'current_playlist_id',
+  'paper_cards_from',
+  'bingo_indicator_paper',
+] as const;
 
 /** Columns that no page writes, though it may send them back with the row it read. */
 const OWN_COLUMNS = ['id', 'digital_transport', 'current_game_history_id'];
@@ -56,6 +55,7 @@ export const saveGameSettings = (given: GameSettingsChange): GameSettingsSaved =
     updateRow('game_settings', id, columns);
     if (venueChanged && !playlistChanged) restampCurrentGameVenue();
   });
-  gameSettingsEvents.emit('saved', { before, after, changes });
+  announce('game-settings-saved', { before, after, changes });
+  if (ROUND_COLUMNS.some((column) => column in changes)) announce('round-changed');
   return { success: true };
 };

@@ -1,4 +1,4 @@
-import { settingsEvents } from '../account/index.ts';
+import { on } from '../events.ts';
 import { registerPlaylists } from './playlist-handlers.ts';
 import { settleNewLibraryFolder } from './repair.ts';
 import { registerSongs } from './song-handlers.ts';
@@ -16,5 +16,5 @@ export { deleteVideoRow, videoDeleteBlock } from './songs.ts';
 export const registerLibrary = () => {
   registerSongs();
   registerPlaylists();
-  settingsEvents.on('library-folder-changed', settleNewLibraryFolder);
+  on('library-folder-changed', settleNewLibraryFolder);
 };

@@ -10,8 +10,8 @@ import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { chooseLibrary, library, openTestLibrary, put } from '../../test/support/media-library.ts';
 import { testFolder } from '../../test/support/user-data.ts';
-import { onDeckChange } from '../cards/index.ts';
 import { row, rows, run } from '../database/index.ts';
+import { on } from '../events.ts';
 import { addMedia } from '../library/add-media.ts';
 import { exportConfiguration } from './export-configuration.ts';
 import { importConfiguration } from './import-configuration.ts';
@@ -58,12 +58,12 @@ test('an archive opens on another computer with everything it was made of', asyn
   assert.doesNotMatch(JSON.stringify(data), /player@example\.org|venue_display/);
 
   openTestDatabase();
-  let decksChanged = false;
-  onDeckChange(() => {
-    decksChanged = true;
+  const roundsOver: unknown[] = [];
+  on('round-changed', (over) => {
+    roundsOver.push(over);
   });
   assert.equal((await importFrom(archive)).success, true);
-  assert.ok(decksChanged);
+  assert.deepEqual(roundsOver, ['new-round']);
   for (const [table, received] of Object.entries(contents(tables))) {
     const expected = sent[table]?.map((values) => ({ ...values, ...NOT_CARRIED[table] }));
     const compared = received.map((values) =>

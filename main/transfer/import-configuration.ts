@@ -7,7 +7,7 @@ import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { readExport } from '../../lib/transfer/archive.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
-import { deckChanged } from '../cards/index.ts';
+import { announce } from '../events.ts';
 import {
   libraryDirectory,
   libraryFileFinder,
@@ -123,7 +123,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     if (startedMeanwhile) return startedMeanwhile;
     const backupPath = makeSafetyCopy('backup');
     const missingTables = replaceData(data);
-    deckChanged();
+    announce('round-changed', 'new-round');
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
     }

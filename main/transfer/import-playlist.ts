@@ -6,8 +6,8 @@ import { readExport } from '../../lib/transfer/archive.ts';
 import { versionOf } from '../../lib/transfer/configuration-file.ts';
 import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/transfer/playlist-file.ts';
 import { noteMilestone } from '../account/index.ts';
-import { deckChanged } from '../cards/index.ts';
 import { deleteGameHistory, row, rows, run, transaction } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { libraryDirectory, libraryFileFinder, videoFilePresent } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
@@ -112,7 +112,7 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
     const startedMeanwhile = phoneGameRefusal();
     if (startedMeanwhile) return startedMeanwhile;
     const { playlistId, newVideoRows, unmapped } = replacePlaylist(file);
-    deckChanged();
+    announce('round-changed');
 
     const relinked = await offerRelink(playlistId, playlist.name, ask);
     const songNames = texts(videos.filter((song) => !song.is_demo).map((song) => song.filename));

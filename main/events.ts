@@ -1,0 +1,68 @@
+/**
+ * What a room tells the rooms above it, which it cannot call. Every announcement of the core is in this one table; the
+ * pages hear of things by `push`.
+ */
+import type { GameSettings, GameSettingsChange } from '../lib/common/game/settings.ts';
+
+export interface GameSettingsSave {
+  before: GameSettings;
+  after: GameSettings;
+  /** What the page named, changed or not. */
+  changes: GameSettingsChange;
+}
+
+/**
+ * Why the round's confirmed wins count no more: its game was deleted from the history, or another round begins, and then
+ * the time of its first song is over too.
+ */
+export type RoundOver = 'game-deleted' | 'new-round';
+
+interface Events {
+  'library-folder-changed': [];
+  /** Everything of the save is stored. */
+  'game-settings-saved': [GameSettingsSave];
+  /** Cards, played songs, players on phones, calls, claims, wins or the pattern are others now. */
+  'round-changed': [over?: RoundOver];
+}
+
+type Listener<Name extends keyof Events> = (...news: Events[Name]) => void | Promise<void>;
+
+const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
+  'library-folder-changed': [],
+  'game-settings-saved': [],
+  'round-changed': [],
+};
+
+/** Calls `listener` at every announcement, before `announce` returns: it must not take long. */
+export const on = <Name extends keyof Events>(name: Name, listener: Listener<Name>) => {
+  listeners[name].push(listener);
+};
+
+const runLogged = async (what: string, work: () => void | Promise<void>) => {
+  try {
+    await work();
+  } catch (error) {
+    console.error(`${what}: a listener failed:`, error);
+  }
+};
+
+/** A listener that fails is logged, and harms neither the caller nor the next listener. */
+export const announce = <Name extends keyof Events>(name: Name, ...news: Events[Name]) => {
+  for (const listener of listeners[name]) runLogged(name, () => listener(...news));
+};
+
+/**
+ * Makes a listener of work that reads everything afresh: it runs on the next turn of the event loop, once for all
+ * announcements of this one, so that no caller waits for it.
+ */
+export const onceATurn = (work: () => void | Promise<void>) => {
+  let waiting = false;
+  return () => {
+    if (waiting) return;
+    waiting = true;
+    setImmediate(() => {
+      waiting = false;
+      runLogged('Once a turn', work);
+    });
+  };
+};
