@@ -15,12 +15,9 @@ export const localProfile = (server: ServerProfile): Profile => ({
   organisation_id: server.organisation_id ?? null,
 });
 
-/**
- * The names that were edited here and are not on the server yet. Another account's row has none to give; one that was named
- * for a new account, whose first sign-in failed, is told by its address, which nothing else changes here.
- */
+/** The names that were edited here and are not on the server yet. Another account's row has none to give. */
 export const localEdits = (local: Profile | undefined, server: ServerProfile): ServerNames => {
-  if (local?.id !== server.id || local.email !== (server.email ?? null)) return {};
+  if (local?.id !== server.id) return {};
   const names = Object.entries(SERVER_FIELDS) as [keyof ProfileNames, keyof ServerNames][];
   const edited = names.filter(
     ([column, field]) =>

@@ -9,8 +9,5 @@ export const csvText = <Column extends string>(
 ): string =>
   [columns.join(','), ...records.map((record) => columns.map((column) => quoted(record[column])).join(','))].join('\n');
 
-/**
- * A player's name for a CSV. Players type their names on their phones, and a spreadsheet runs a text that begins like a
- * formula.
- */
-export const playerNameCell = (name: string): string => (/^[=+\-@]/.test(name) ? `'${name}` : name);
+/** A name for a CSV. Names are typed by players and come with imports, and a spreadsheet runs a text that begins like a formula. */
+export const nameCell = (name: string): string => (/^[=+\-@]/.test(name) ? `'${name}` : name);

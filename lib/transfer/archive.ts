@@ -1,4 +1,3 @@
-import { constants } from 'node:buffer';
 import { createWriteStream } from 'node:fs';
 import { readFile, stat } from 'node:fs/promises';
 import { Readable } from 'node:stream';
@@ -34,9 +33,9 @@ export const writeArchive = async (path: string, entries: readonly ArchiveEntry[
   return file.bytesWritten;
 };
 
-/** The runtime holds no longer text than this. */
-const LONGEST_TEXT = constants.MAX_STRING_LENGTH;
-const tooLarge = () => new Error('This file is too large to import.');
+/** Ten times what a host with a hundred decks of a hundred cards writes, and half of what the runtime could hold. */
+const LONGEST_TEXT = 256 * 1024 * 1024;
+export const tooLarge = () => new Error('This file is too large to import.');
 
 const openArchive = (path: string) => yauzl.openPromise(path, { lazyEntries: true });
 

@@ -40,6 +40,16 @@ test('a first sign-in takes the account as it is; later edits go up, alone', asy
   assert.deepEqual([synced.firstName, synced.businessName], ['Ada', 'Harbour Bingo']);
 });
 
+test('an edited name reaches the account although its address changed on the server', async (context) => {
+  await page.ask('sync-local-profile');
+  const { id } = await stored();
+  await page.ask('update-profile', { id, firstName: 'Ada' });
+  Object.assign(account ?? {}, { email: 'robin@quay.example' });
+  context.after(() => Object.assign(account ?? {}, { email: HOST.email }));
+  assert.ok((await page.ask('sync-local-profile')).success);
+  assert.deepEqual([account?.firstname, (await stored()).email], ['Ada', 'robin@quay.example']);
+});
+
 test('a refused name is reported and stays with the host; the others reach the server', async () => {
   await page.ask('sync-local-profile');
   const typed = { businessName: 'x'.repeat(121), firstName: 'Ada', lastName: 'Moss' };

@@ -15,13 +15,21 @@ export const replaceProfile = (profile: Profile) =>
 
 const EDITABLE = ['businessName', 'email', 'firstName', 'lastName'] as const;
 
+/**
+ * Only a sign-up changes the address: the names that come with it are those of the new account, and must not reach the one
+ * that was signed in before. Until its first sign-in the new account has no id here.
+ */
+const namesAnotherAccount = ({ id, email }: ProfileChange) =>
+  email !== undefined && row('SELECT 1 FROM profiles WHERE id = ? AND email IS NOT ?', id, email);
+
 const updateProfile = (change: ProfileChange): ProfileSaved => {
   try {
     if (!change.id) throw new Error('Missing profile ID');
     const columns = EDITABLE.filter((column) => change[column] !== undefined);
     if (columns.length === 0) throw new Error('No fields to update');
     const names = Object.fromEntries(columns.map((column) => [column, change[column]]));
-    if (!updateRow('profiles', change.id, names)) throw new Error('Profile not found');
+    const id = namesAnotherAccount(change) ? { id: randomUUID() } : {};
+    if (!updateRow('profiles', change.id, { ...names, ...id })) throw new Error('Profile not found');
     return { success: true };
   } catch (error) {
     console.error('Update profile error:', errorMessage(error));

@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
+import { DatabaseSync } from 'node:sqlite';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { insertRow, row, rows, run, transaction, updateRow } from './connection.ts';
+import { dbPath } from './start.ts';
 
 beforeEach(openTestDatabase);
 
@@ -49,6 +51,17 @@ test('a full disk undoes the whole transaction, even when the caller overlooks i
     assert.deepEqual(genres(), ['here']);
   }
   assert.equal(addGenre('next'), 1, 'the next transaction works again');
+});
+
+test('a save waits for a program that reads the file, and says so when that one goes on', (context) => {
+  const reader = new DatabaseSync(dbPath);
+  context.after(() => reader.close());
+  reader.exec('BEGIN; SELECT * FROM genres');
+  assert.throws(() => addGenre('kept out'), /^Error: Another program is using the database of Tavelo Bingo\./);
+  assert.throws(() => transaction(() => addGenre('kept out')), /Another program is using the database/);
+  reader.exec('COMMIT');
+  transaction(() => addGenre('let in'));
+  assert.deepEqual(genres(), ['let in']);
 });
 
 test('a number too large to be read is never stored: it would keep the whole table from every screen', () => {

@@ -5,18 +5,35 @@ export let db: DatabaseSync | undefined;
 
 let statements = new Map<string, StatementSync>();
 
+/** How long another program may keep the file, as a backup does. The whole core waits with it. */
+const BUSY_FOR_MS = 2000;
+
+const SQLITE_BUSY = 5;
+
+/** Asks the database for something, and names what is wrong when another program keeps it. */
+const ask = <Answer>(question: () => Answer): Answer => {
+  try {
+    return question();
+  } catch (error) {
+    if (((error as { errcode?: number }).errcode ?? 0) % 256 !== SQLITE_BUSY) throw error;
+    throw new Error('Another program is using the database of Tavelo Bingo. Close it, then try again.', {
+      cause: error,
+    });
+  }
+};
+
 /**
  * Opens `path` as the run's database, with foreign keys on. The journal stays SQLite's own beside the file, so that a
  * closed file is complete by itself and a copy of it is a backup.
  */
 export const openConnection = (path: string): DatabaseSync => {
   closeConnection();
-  const opened = new DatabaseSync(path);
+  const opened = new DatabaseSync(path, { timeout: BUSY_FOR_MS });
   try {
     // Gig laptops lose power. Everywhere but on a Mac a finished write is on the disk; there it takes this switch.
     opened.exec('PRAGMA fullfsync = ON');
     // The first read tells a database from any other file, and undoes what a crash left half written.
-    opened.exec('SELECT 1 FROM sqlite_schema');
+    ask(() => opened.exec('SELECT 1 FROM sqlite_schema'));
   } catch (error) {
     opened.close();
     throw error;
@@ -59,18 +76,16 @@ export type { SQLInputValue };
 
 /** Every row of a question, as plain records. */
 export const rows = <Row>(sql: string, ...values: Values): Row[] =>
-  statement(sql)
-    .all(...values)
-    .map((row) => ({ ...row }) as Row);
+  ask(() => statement(sql).all(...values)).map((row) => ({ ...row }) as Row);
 
 /** The first row of a question, or undefined. */
 export const row = <Row>(sql: string, ...values: Values): Row | undefined => {
-  const found = statement(sql).get(...values);
+  const found = ask(() => statement(sql).get(...values));
   return found && ({ ...found } as Row);
 };
 
 /** Runs one writing statement and tells how many rows it changed. */
-export const run = (sql: string, ...values: Values): number => Number(statement(sql).run(...values).changes);
+export const run = (sql: string, ...values: Values): number => Number(ask(() => statement(sql).run(...values)).changes);
 
 /**
  * Values by their columns; one that is undefined is stored as NULL. The names become part of a statement, so they never come
@@ -103,11 +118,11 @@ export const transaction = <Result>(work: () => Result): Result => {
   const database = openDatabase();
   const name = `nested${depth}`;
   const nested = depth > 0;
-  database.exec(nested ? `SAVEPOINT ${name}` : 'BEGIN IMMEDIATE');
+  ask(() => database.exec(nested ? `SAVEPOINT ${name}` : 'BEGIN IMMEDIATE'));
   depth += 1;
   try {
     const result = work();
-    openDatabase().exec(nested ? `RELEASE ${name}` : 'COMMIT');
+    ask(() => openDatabase().exec(nested ? `RELEASE ${name}` : 'COMMIT'));
     return result;
   } catch (error) {
     // A full disk ends the transaction by itself; there is nothing left to roll back then.

@@ -1,6 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import type { SavedAnswer } from '../../lib/common/answers.ts';
-import { csvText } from '../../lib/common/csv.ts';
+import { csvText, nameCell } from '../../lib/common/csv.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import type { SaveChooser } from '../shell/index.ts';
@@ -26,7 +26,14 @@ export const exportHistory = async (
     if (!isAll && !selectedIds?.length) return { success: false, error: 'No entries selected' };
     const games = isAll ? listGames() : listGamesWithIds(selectedIds ?? []);
     if (games.length === 0) return { success: false, error: 'No data to export' };
-    const text = csvText(COLUMNS, games);
+    const text = csvText(
+      COLUMNS,
+      games.map((game) => ({
+        ...game,
+        playlistName: nameCell(game.playlistName ?? ''),
+        venueName: nameCell(game.venueName ?? ''),
+      })),
+    );
 
     const path = await chooseFile({
       defaultPath: `game_history_${new Date().toISOString().slice(0, 10)}.csv`,

@@ -58,6 +58,7 @@ test('only columns of a game can be written, and the total follows the counts', 
 test('the export holds the chosen games, newest first', async () => {
   const first = gameAt('2026-01-02T20:00:00.000Z');
   const second = gameAt('2026-01-09T20:00:00.000Z');
+  run('UPDATE game_history SET venue_name = ? WHERE id = ?', '=HYPERLINK("http://x.example")', second);
   const file = join(testFolder, 'history.csv');
   const proposed: (string | undefined)[] = [];
   const answers = [
@@ -79,7 +80,7 @@ test('the export holds the chosen games, newest first', async () => {
   assert.equal(
     readFileSync(file, 'utf8'),
     `id,datetime,playlistId,playlistName,venueName,players_digital,players_paper,players_total
-"${second}","2026-01-09T20:00:00.000Z","list","The ""80s""","","0","0","0"
+"${second}","2026-01-09T20:00:00.000Z","list","The ""80s""","'=HYPERLINK(""http://x.example"")","0","0","0"
 "${first}","2026-01-02T20:00:00.000Z","list","The ""80s""","","0","0","0"`,
   );
 });

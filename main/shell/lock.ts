@@ -1,25 +1,57 @@
-import { mkdirSync, rmSync, statSync } from 'node:fs';
-import { connect, createServer, type Server } from 'node:net';
-import { tmpdir } from 'node:os';
+import { rmSync, statSync } from 'node:fs';
+import { connect, createServer, type Server, type Socket } from 'node:net';
 import { join } from 'node:path';
-import { userDataFolder } from './paths.ts';
+import { DatabaseSync } from 'node:sqlite';
+import { setTimeout as delay } from 'node:timers/promises';
+import { ownUserDataFolder, userDataFolder } from './paths.ts';
 
 /** What a refused launch tells the running copy. */
 export type LaunchNote = Record<string, unknown>;
 
-let lock: Server | undefined;
+/** Far more than a launch has to say. */
+const LONGEST_NOTE = 4096;
+
+/** A running copy that hears nobody for so long, 10 s, still is the one that runs. */
+const MOST_ATTEMPTS = 200;
+
+let lock: DatabaseSync | undefined;
+let door: Server | undefined;
 let taken: Promise<boolean> | undefined;
 let answerLaunch: ((note: LaunchNote) => void) | undefined;
 const early: LaunchNote[] = [];
 
-/** A listening socket is the lock: the system takes it back however its owner ends. */
-const address = (): string => {
-  mkdirSync(userDataFolder, { recursive: true });
-  // By its place on the disk, a folder is the same under every path that leads to it.
-  const { dev, ino } = statSync(userDataFolder, { bigint: true });
-  const name = `tavelo-bingo-${process.getuid?.() ?? 'user'}-${dev}-${ino}`;
-  if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
-  return process.platform === 'linux' ? `\0${name}` : join(tmpdir(), name);
+/** SQLite locks a file alike on every system, and the system takes the lock back however its owner ends. */
+const lockFolder = (): DatabaseSync | undefined => {
+  const file = new DatabaseSync(join(userDataFolder, '.running'));
+  try {
+    file.exec('PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE');
+    return file;
+  } catch (error) {
+    file.close();
+    if ((error as { errcode?: number }).errcode === 5) return;
+    throw error;
+  }
+};
+
+const DOOR = '.launches';
+
+/**
+ * Does something with the socket on which the running copy hears of launches. It lies in the user-data folder, which only its
+ * owner reaches, and goes by its bare name there: a whole path may be longer than a socket's address can be.
+ */
+const atDoor = <Result>(work: (address: string) => Result): Result => {
+  if (process.platform === 'win32') {
+    // By its place on the disk, a folder is the same under every path that leads to it.
+    const { dev, ino } = statSync(userDataFolder, { bigint: true });
+    return work(`\\\\.\\pipe\\tavelo-bingo-${dev}-${ino}`);
+  }
+  const before = process.cwd();
+  process.chdir(userDataFolder);
+  try {
+    return work(DOOR);
+  } finally {
+    process.chdir(before);
+  }
 };
 
 const hear = (note: LaunchNote) => {
@@ -27,29 +59,38 @@ const hear = (note: LaunchNote) => {
   else early.push(note);
 };
 
-const listen = () =>
-  new Promise<Server | undefined>((resolve, reject) => {
-    const server = createServer((launch) => {
-      let text = '';
-      launch.on('error', () => {});
-      launch.on('data', (part) => {
-        text += part;
-        if (!text.endsWith('\n')) return;
-        launch.end('heard');
-        hear(JSON.parse(text));
-      });
-    });
-    server.once('error', (error: NodeJS.ErrnoException) =>
-      error.code === 'EADDRINUSE' ? resolve(undefined) : reject(error),
-    );
-    server.listen(address(), () => resolve(server.unref()));
+const listenTo = (launch: Socket) => {
+  let text = '';
+  launch.unref();
+  launch.on('error', () => {});
+  launch.on('data', (part) => {
+    text += part;
+    if (text.length > LONGEST_NOTE) return launch.destroy();
+    if (!text.endsWith('\n')) return;
+    try {
+      const note: unknown = JSON.parse(text);
+      launch.end('heard');
+      if (typeof note === 'object' && note !== null) hear(note as LaunchNote);
+    } catch {
+      launch.destroy();
+    }
+  });
+};
+
+const openDoor = () =>
+  new Promise<Server>((resolve, reject) => {
+    // The one before was killed, or it would still hold the lock.
+    if (process.platform !== 'win32') rmSync(join(userDataFolder, DOOR), { force: true });
+    const server = createServer(listenTo);
+    server.once('error', reject);
+    atDoor((address) => server.listen(address, () => resolve(server.unref())));
   });
 
 /** Whether a running copy was there and took the note. */
 const tellRunningCopy = (note: LaunchNote) =>
   new Promise<boolean>((resolve) => {
     let heard = false;
-    const running = connect(address(), () => running.write(`${JSON.stringify(note)}\n`));
+    const running = atDoor((address) => connect(address, () => running.write(`${JSON.stringify(note)}\n`)));
     running.on('data', () => {
       heard = true;
     });
@@ -67,13 +108,21 @@ export const takeLock = (note: LaunchNote): Promise<boolean> => {
 };
 
 const take = async (note: LaunchNote): Promise<boolean> => {
-  for (;;) {
-    lock = await listen();
-    if (lock) return true;
+  ownUserDataFolder();
+  for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt += 1) {
+    lock = lockFolder();
+    if (lock) {
+      door = await openDoor().catch((error) => {
+        console.error('Other launches cannot be heard:', error);
+        return undefined;
+      });
+      return true;
+    }
     if (await tellRunningCopy(note)) return false;
-    // Its owner has just ended. Only a socket that is a file stays behind.
-    if (process.platform === 'darwin') rmSync(address(), { force: true });
+    // The other copy is about to listen, or has just ended.
+    await delay(50);
   }
+  return false;
 };
 
 /** Hears of refused launches, those that came before anyone listened included. */
@@ -84,6 +133,7 @@ export const onSecondLaunch = (listener: (note: LaunchNote) => void) => {
 
 /** For a new copy that is about to start. */
 export const releaseLock = () => {
+  door?.close();
   lock?.close();
-  lock = undefined;
+  door = lock = undefined;
 };

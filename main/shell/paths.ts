@@ -14,6 +14,9 @@ const systemDataFolder = () => {
 /** What the host keeps: the database, the browser's profile and everything else that outlives a run. */
 export const userDataFolder = resolve(process.env.TAVELO_BINGO_USER_DATA || join(systemDataFolder(), 'Tavelo Bingo'));
 
+/** Makes the folder, for its owner alone: the database in it holds players' addresses. */
+export const ownUserDataFolder = () => mkdirSync(userDataFolder, { recursive: true, mode: 0o700 });
+
 /** A file or folder of the host's data; the folder around it exists afterwards. */
 export const userDataPath = (...parts: string[]) => {
   const path = join(userDataFolder, ...parts);

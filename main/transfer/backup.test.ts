@@ -10,6 +10,7 @@ import { dbPath, row, run, transaction } from '../database/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { copyDatabase } from './copy-database.ts';
 import { restoreDatabase } from './restore.ts';
+import { removeUnfinishedCopies } from './unfinished-copies.ts';
 
 beforeEach(openTestDatabase);
 
@@ -53,6 +54,32 @@ test('a backup that another program worked on comes back as a file that is compl
   }
   await restoreFrom(at('good.db'));
   assert.deepEqual(row('PRAGMA journal_mode'), { journal_mode: 'delete' });
+});
+
+test('what a backup would go on doing in the application stays behind', async () => {
+  addPlaylist('mine');
+  await backUpTo(at('armed.db'));
+  {
+    using elsewhere = new DatabaseSync(at('armed.db'));
+    elsewhere.exec(`CREATE TRIGGER "a ""trap" AFTER INSERT ON genres BEGIN DELETE FROM playlists; END;
+      CREATE VIEW lookout AS SELECT * FROM profiles`);
+  }
+  await restoreFrom(at('armed.db'));
+  run("INSERT INTO genres (id, name) VALUES ('rock', 'Rock')");
+  assert.equal(playlist(), 'mine');
+  assert.equal(row("SELECT name FROM sqlite_schema WHERE type IN ('trigger', 'view')"), undefined);
+});
+
+test('copies that a killed import or restore left behind go at the next start, and nothing else does', () => {
+  const kept = ['tavelo-bingo-backup-1.db', 'holiday.part'];
+  const left = ['tavelo-bingo-backup-2.db.part', 'tavelo-bingo.db.restoring', 'tavelo-bingo.db.restoring-journal'];
+  for (const name of [...kept, ...left]) writeFileSync(at(name), '');
+  removeUnfinishedCopies();
+  const names = readdirSync(testFolder);
+  assert.deepEqual(
+    [kept, left].map((files) => files.filter((name) => names.includes(name))),
+    [kept, []],
+  );
 });
 
 test('the live file is no place for a backup, however it is named', async () => {

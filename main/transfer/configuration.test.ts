@@ -142,6 +142,7 @@ const DAMAGED: readonly [why: RegExp, change: (data: Record<string, unknown>) =>
     /too large/,
     (data) => ({ ...data, preEventPromos: [{ id: 1, name: 1, filePath: 1, autoPlay: 1e17, autoLoop: 0 }] }),
   ],
+  [/^This file is too large to import\.$/, (data) => ({ ...data, tags: new Array(250_001).fill(0) })],
   [/NOT NULL/, (data) => ({ ...data, videos: [{ id: 'song' }] })],
   [
     /UNIQUE/,

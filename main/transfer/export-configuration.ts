@@ -1,4 +1,3 @@
-import { rmSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
@@ -23,9 +22,6 @@ const writeInThread = (job: WriterJob) =>
     writer.once('error', reject);
     writer.once('exit', () => reject(new Error('The export ended before it was complete.')));
   });
-
-/** An export that was killed leaves its copy of the database behind. */
-export const removeSnapshots = () => rmSync(userDataPath('exporting'), { recursive: true, force: true });
 
 /**
  * Writes this computer's whole set-up to a file the host picks. The file holds the moment of the press: a snapshot is taken

@@ -4,7 +4,6 @@ import type { Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
 import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
-import { readExport } from '../../lib/transfer/archive.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
 import { announce } from '../events.ts';
@@ -18,6 +17,7 @@ import {
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
+import { readInThread } from './read-in-thread.ts';
 import { replaceData } from './replace-data.ts';
 import { makeSafetyCopy } from './safety-copy.ts';
 
@@ -109,7 +109,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     const path = await chooseFile({ filters: EXPORT_FILTERS });
     if (!path) return { success: false, canceled: true };
 
-    const data = await readExport(path);
+    const data = await readInThread(path);
     if (!isConfiguration(data)) throw new Error(NOT_A_CONFIGURATION);
     const version = versionOf(data.metadata);
     if (!version) console.warn('No appVersion in export metadata; skipping check');

@@ -2,7 +2,6 @@ import { writeFileSync } from 'node:fs';
 import { gamesLost } from '../../lib/common/database/games-lost.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { PlaylistImportAnswer } from '../../lib/common/transfer/answers.ts';
-import { readExport } from '../../lib/transfer/archive.ts';
 import { versionOf } from '../../lib/transfer/configuration-file.ts';
 import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/transfer/playlist-file.ts';
 import { noteMilestone } from '../account/index.ts';
@@ -13,6 +12,7 @@ import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { insertPlaylist } from './insert-playlist.ts';
 import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
+import { readInThread } from './read-in-thread.ts';
 import { offerRelink } from './relink.ts';
 
 const NOT_A_PLAYLIST =
@@ -98,7 +98,7 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
     const path = await chooseFile({ filters: EXPORT_FILTERS });
     if (!path) return { success: false, canceled: true };
 
-    const file = await readExport(path);
+    const file = await readInThread(path);
     if (!isPlaylistFile(file)) throw new Error(NOT_A_PLAYLIST);
     const { playlist, videos } = file;
     refuseLoaded(playlist.name);

@@ -1,14 +1,15 @@
 import { handle, relaunch } from '../shell/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { dialogsOf } from './dialogs.ts';
-import { exportConfiguration, removeSnapshots } from './export-configuration.ts';
+import { exportConfiguration } from './export-configuration.ts';
 import { exportPlaylist } from './export-playlist.ts';
 import { importConfiguration } from './import-configuration.ts';
 import { importPlaylist } from './import-playlist.ts';
 import { restoreDatabase } from './restore.ts';
+import { removeUnfinishedCopies } from './unfinished-copies.ts';
 
 export const registerTransfer = () => {
-  removeSnapshots();
+  removeUnfinishedCopies();
   handle('export-system-data', (caller) => exportConfiguration(dialogsOf(caller)));
   handle('import-system-data', (caller) => importConfiguration(dialogsOf(caller)));
   handle('backup-database', (caller) => backUpDatabase(dialogsOf(caller)));

@@ -28,6 +28,9 @@ const checkCopy = (path: string) => {
   using copy = new DatabaseSync(path);
   const finding = copy.prepare('PRAGMA integrity_check(1)').get()?.integrity_check;
   if (finding !== 'ok') throw new Error(String(finding));
+  // They would go on running in the application, with every write: deleting playlists when a genre is added.
+  const foreign = copy.prepare("SELECT type, name FROM sqlite_schema WHERE type IN ('trigger', 'view')").all();
+  for (const { type, name } of foreign) copy.exec(`DROP ${type} IF EXISTS "${String(name).replaceAll('"', '""')}"`);
   // Another program may have left the backup with a journal that keeps new rows out of the file, and of copies of it.
   copy.exec('PRAGMA journal_mode = DELETE');
 };

@@ -1,10 +1,11 @@
-/** Starts new databases and writes to them until it is killed; a win never lands without its attendance. */
+/** Starts new databases and writes to them until it is killed, or its parent is gone; a win never lands without its attendance. */
 import { randomUUID } from 'node:crypto';
 import { rmSync } from 'node:fs';
 import { closeConnection, dbPath, initDB, run, transaction } from '../../main/database/index.ts';
 
 console.log = () => {};
-for (let round = 0; ; round++) {
+const parent = process.ppid;
+for (let round = 0; process.ppid === parent; round++) {
   initDB();
   for (let game = 0; game < 20; game++) {
     transaction(() => {
