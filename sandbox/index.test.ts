@@ -17,6 +17,7 @@ test('the account for trying is shown once, outlives the run and signs in', asyn
     const lines = createInterface(process_.stdout)[Symbol.asyncIterator]();
     const next = async (): Promise<string> => (await lines.next()).value ?? '';
     const url = /^listening on (http:\/\/127\.0\.0\.1:\d+\/api\/v1)$/.exec(await next())?.[1];
+    assert.match(await next(), /^game relay on http:\/\/localhost:\d+$/);
     const send = async (path: string, body: object, token?: string) => {
       const answer = await fetch(`${url}${path}`, {
         method: 'POST',

@@ -1,10 +1,12 @@
-/** Stands in for the account server, for tests and for trying the application without it. */
+/** Stands in for the account server and the game relay, for tests and for trying the application without them. */
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text as readText } from 'node:stream/consumers';
 import { openAccounts } from './accounts.ts';
 import { profileRoutes } from './profiles.ts';
+import type { Relay, RelayOptions } from './relay/index.ts';
+import { relayRoutes } from './relay-routes.ts';
 import { Refusal, type Route, type Routes } from './routes.ts';
 import { signInRoutes } from './sign-in.ts';
 
@@ -33,6 +35,7 @@ export interface SandboxOptions {
   folder?: string;
   port?: number;
   log?: (line: string) => void;
+  relay?: RelayOptions;
   /** Nothing is answered before it has settled. */
   onRequest?: (sent: Sent) => unknown;
 }
@@ -71,10 +74,20 @@ const routeTable = (routes: Routes) => {
   };
 };
 
-export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest }: SandboxOptions = {}) => {
+export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest, relay }: SandboxOptions = {}) => {
   const switches: Switches = { faults: {}, tokenLife: 3600 };
   const accounts = openAccounts(folder, () => switches.tokenLife);
-  const find = routeTable({ ...signInRoutes(accounts, log), ...profileRoutes(accounts, folder) });
+  let gameRelay: Promise<Relay> | undefined;
+  /** Loaded and started for the first host or test that asks for it. */
+  const openRelay = () => {
+    gameRelay ??= import('./relay/index.ts').then(({ startRelay }) => startRelay(relay));
+    return gameRelay;
+  };
+  const find = routeTable({
+    ...signInRoutes(accounts, log),
+    ...profileRoutes(accounts, folder),
+    ...relayRoutes(openRelay),
+  });
 
   const answer = async (request: IncomingMessage, address: URL, body: string): Promise<unknown> => {
     const { route, params } = find(request.method, address);
@@ -111,9 +124,11 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}${BASE}`,
     switches,
     accounts,
-    close() {
+    relay: openRelay,
+    async close() {
       server.close();
       server.closeAllConnections();
+      await (await gameRelay)?.close();
     },
   };
 };
