@@ -5,6 +5,8 @@ export const BOX_STYLE = `
     border: 1px solid var(--line, #3a4744); border-radius: 12px; background: var(--surface, #1b2422); color: var(--ink, #f6f4ea);
     font: 1rem/1.5 "Atkinson Hyperlegible Next", system-ui, sans-serif; box-shadow: var(--shadow, 0 18px 48px #000a);
     display: flex; flex-direction: column; overflow: hidden; cursor: default;
+    /* A page under a dialog of its own takes no presses, and its boxes would inherit that. */
+    pointer-events: auto;
 
     &::backdrop { background: var(--shade, #000b); }
     header { padding: 1.25rem 1.5rem 0; color: var(--muted, #b9c4bd); font-size: .875rem; }

@@ -38,6 +38,21 @@ test("a box takes the host's own press alone, and gives the keyboard back", asyn
   }
 });
 
+test('a box over a dialog that keeps presses from the page is answered with the mouse', async () => {
+  await inPage(window, `document.body.style.pointerEvents = 'none'`);
+  const { answer } = await ask();
+  const { x, y } = (await inPage(
+    window,
+    `(() => { const { x, y } = document.querySelectorAll('dialog button')[2].getBoundingClientRect(); return { x, y }; })()`,
+  )) as { x: number; y: number };
+  for (const type of ['mousePressed', 'mouseReleased'] as const) {
+    await window.session.send('Input.dispatchMouseEvent', { type, x: x + 9, y: y + 9, button: 'left', clickCount: 1 });
+  }
+  // Reached only when the press was taken for nothing.
+  await press('Escape', 27);
+  assert.equal(await answer, 2);
+});
+
 test('a window that closes under its box answers like a box that is closed', async () => {
   const { answer } = await ask();
   await window.close();
