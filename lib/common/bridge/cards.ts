@@ -1,7 +1,7 @@
-import type { DeckAnswer, DeckRequest } from '../cards/deck.ts';
+import type { DeckAnswer, DeckRequest, StoredCard } from '../cards/deck.ts';
 import type { PdfAnswer, PdfStage } from '../cards/pdf.ts';
 import type { CardSettings } from '../cards/settings.ts';
-import { as, type LaterRequest, push, request } from './define.ts';
+import { as, push, request } from './define.ts';
 
 /** Decks: their settings, dealing them and printing them. */
 export const cards = {
@@ -10,5 +10,9 @@ export const cards = {
   generate: request('generate-cards', as<(deck: DeckRequest) => DeckAnswer>()),
   createPdf: request('create-pdf', as<(playlistId: string, themeId?: string) => PdfAnswer>()),
   onPdfStage: push('pdf-export-stage', as<(stage: PdfStage | null) => void>()),
-  getByNumber: request('get-card-by-number', as<LaterRequest>()),
+  /** With its songs as they read in the library now. */
+  getByNumber: request(
+    'get-card-by-number',
+    as<(card: { playlistId: string; cardNumber: number }) => StoredCard | undefined>(),
+  ),
 };

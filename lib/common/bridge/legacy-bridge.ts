@@ -1,8 +1,9 @@
 import type { Promo } from '../account/promos.ts';
+import type { PatternCheck } from '../game/patterns.ts';
 import type { ProjectorMessages } from '../game/projector-messages.ts';
 import type { BroadcastCardTheme } from '../themes/broadcast.ts';
 import { cards } from './cards.ts';
-import { as, type LaterRequest, push, request } from './define.ts';
+import { as, push, request } from './define.ts';
 import { game } from './game.ts';
 import { patterns } from './patterns.ts';
 import { settings } from './settings.ts';
@@ -28,7 +29,7 @@ export const legacyBridge = {
     'first',
   ),
   getCustomPattern: request('get-custom-pattern', patterns.get.call, 'first'),
-  getWinningCells: request('winning-cells', as<LaterRequest>(), 'first'),
+  getWinningCells: request('winning-cells', as<(check: PatternCheck) => { r: number; c: number }[]>(), 'first'),
   onPlayVideo: push('play-video', as<(promo: Promo) => void>()),
   onPlayGameVideo: projector('play-game-video'),
   onPlayPause: projector('play-pause'),

@@ -1,9 +1,17 @@
-import { as, type LaterRequest, request } from './define.ts';
+import type {
+  CustomPattern,
+  CustomPatternDraft,
+  CustomPatternEntry,
+  CustomPatternFilter,
+  CustomPatternSaved,
+} from '../game/custom-patterns.ts';
+import { as, request } from './define.ts';
 
 /** Custom winning patterns. */
 export const patterns = {
-  list: request('get-custom-patterns', as<LaterRequest>()),
-  get: request('get-custom-pattern', as<LaterRequest>()),
-  save: request('save-custom-pattern', as<LaterRequest>()),
-  delete: request('delete-custom-pattern', as<LaterRequest>()),
+  /** By name. A number is a grid size. */
+  list: request('get-custom-patterns', as<(filter?: CustomPatternFilter | number | null) => CustomPatternEntry[]>()),
+  get: request('get-custom-pattern', as<(id: string) => CustomPattern | undefined>()),
+  save: request('save-custom-pattern', as<(pattern: CustomPatternDraft) => CustomPatternSaved>()),
+  delete: request('delete-custom-pattern', as<(id: string) => { success: true }>()),
 };

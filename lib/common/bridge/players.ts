@@ -1,3 +1,4 @@
+import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
 import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
@@ -10,7 +11,7 @@ export const players = {
   exportConsents: request('export-player-consents', as<LaterRequest>()),
   isEnabled: request('get-player-identity-enabled', as<() => boolean>()),
   setEnabled: request('set-player-identity-enabled', as<(enabled: boolean) => { success: true; enabled: boolean }>()),
-  recordManualWin: request('record-manual-win', as<LaterRequest>(), 'first'),
+  recordManualWin: request('record-manual-win', as<(win: ManualWin) => ManualWinRecorded>(), 'first'),
   listGameAttendance: request('list-game-attendance', as<LaterRequest>()),
   setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
   syncNow: request('sync-players-now', as<LaterRequest>()),

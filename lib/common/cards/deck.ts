@@ -18,3 +18,12 @@ export interface DeckRequest {
 }
 
 export type DeckAnswer = { success: true } | { success: false; message: string };
+
+/** A card as it is stored. */
+export interface StoredCard {
+  id: string;
+  playlistId: string;
+  cardNumber: number;
+  /** A `CardGrid` as JSON. */
+  grid: string;
+}

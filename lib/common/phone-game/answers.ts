@@ -1,5 +1,6 @@
 /** What the host's windows and the core tell each other about a phone game. */
 import type { Failed } from '../answers.ts';
+import type { CardVerdict } from '../game/patterns.ts';
 
 export type StartAnswer =
   | {
@@ -82,11 +83,6 @@ export interface BingoCallRecord {
   /** The card the player called on; the check looks at all of them. */
   cardNumber: number;
   issuedCards: number[];
-}
-
-export interface CardVerdict {
-  cardNumber: number;
-  isWin: boolean;
 }
 
 /** Every waiting call by its id, with the player's cards judged. Null is a call that no check would confirm or refuse now. */

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { clipFadeAt, clipPlan, clipTimeLine, formatClock } from './clip-plan.ts';
 import { countLine, needsText } from './close-to-bingo-texts.ts';
-import { newPatternMask, patternFitsCards, patternMismatchHint, rowPairs } from './winning-patterns.ts';
+import { newPatternMask, patternFitsCards, patternMismatchHint } from './winning-patterns.ts';
 
 test('a clip stops its song unless phones or the song itself are slower', () => {
   const clips = { clipsOn: true, seconds: 30 };
@@ -39,18 +39,6 @@ test('a pattern fits cards of the same grid only', () => {
     [false, true, false],
     [false, false, false],
   ]);
-  assert.deepEqual(
-    [rowPairs(3), rowPairs(1), rowPairs(0)],
-    [
-      [
-        [0, 1],
-        [0, 2],
-        [1, 2],
-      ],
-      [],
-      [],
-    ],
-  );
 });
 
 test('who is close to bingo reads as a sentence', () => {

@@ -32,12 +32,6 @@ export const newPatternMask = (size: number, freeSquare: boolean): boolean[][] =
   );
 };
 
-/** Every two different rows (or columns) of a card, the upper first. */
-export const rowPairs = (count: number): [number, number][] =>
-  Array.from({ length: count }, (_, first) => first).flatMap((first) =>
-    Array.from({ length: count - first - 1 }, (_, after): [number, number] => [first, first + after + 1]),
-  );
-
 type Grids = Partial<
   Pick<GameSettings, 'grid_size' | 'has_free_space' | 'winning_pattern_grid_size' | 'winning_pattern_has_free_space'>
 >;
