@@ -5,7 +5,8 @@ import '../test/support/user-data.ts';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { generateCardsForPlaylist } from '../main/cards/index.ts';
-import { registerDatabase, run, transaction } from '../main/database/index.ts';
+import { run, transaction } from '../main/database/index.ts';
+import { registerGame } from '../main/game/index.ts';
 import { exportConfiguration } from '../main/transfer/export-configuration.ts';
 import { openTestDatabase } from '../test/support/database.ts';
 import { contents } from '../test/support/full-set-up.ts';
@@ -19,7 +20,7 @@ const PLAYLISTS = 100;
 const SONGS = 100;
 
 openTestDatabase();
-registerDatabase();
+registerGame();
 transaction(() => {
   for (let song = 0; song < SONGS; song++) {
     run('INSERT INTO videos (id, filename, title, artist) VALUES (?1, ?1, ?1, ?1)', `A song of the night ${song}`);

@@ -18,6 +18,7 @@ export interface GameSettingsSave {
 export type RoundOver = 'game-deleted' | 'new-round';
 
 interface Events {
+  'game-window-opened': [];
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
@@ -28,6 +29,7 @@ interface Events {
 type Listener<Name extends keyof Events> = (...news: Events[Name]) => void | Promise<void>;
 
 const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
+  'game-window-opened': [],
   'library-folder-changed': [],
   'game-settings-saved': [],
   'round-changed': [],

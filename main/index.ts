@@ -9,7 +9,7 @@ import {
   scheduleTokenRefresh,
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
-import { db, initDB, registerDatabase } from './database/index.ts';
+import { db, initDB } from './database/index.ts';
 import { registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
@@ -50,7 +50,6 @@ const start = async () => {
 process.on('uncaughtException', (error) => console.error('Uncaught error:', error));
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, quitApp);
 
-registerDatabase();
 registerAccount();
 registerSystem();
 registerLibrary();

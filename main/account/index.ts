@@ -1,8 +1,10 @@
 import { config } from '../configuration/index.ts';
+import { on } from '../events.ts';
 import { handle } from '../shell/index.ts';
 import { registerCheckUser } from './check-user.ts';
 import { registerDemoNight } from './demo-night.ts';
 import { registerPickers } from './dialogs.ts';
+import { demoLoaded, noteMilestone } from './milestones.ts';
 import { reportMilestonesAs } from './milestones-report.ts';
 import { registerOrganisation } from './organisation.ts';
 import { registerProfile } from './profile.ts';
@@ -13,7 +15,7 @@ import { registerSignIn } from './sign-in.ts';
 
 export { getDeviceId } from './device-id.ts';
 export { type AccountResponse, fetchWithAuth } from './fetch-with-auth.ts';
-export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
+export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
 export { scheduleMilestoneSend } from './milestones-report.ts';
@@ -31,5 +33,6 @@ export const registerAccount = () => {
   registerDemoNight();
   handle('get-token', ensureFreshToken);
   handle('clear-token', signOut);
+  on('game-window-opened', () => noteMilestone('game_window_opened', { demo: demoLoaded() }));
   reportMilestonesAs({ serverUrl: config.SERVER_URL, freshToken: ensureFreshToken });
 };

@@ -6,7 +6,7 @@ import {
   MEDIA_COLUMNS,
   type MediaSettings,
 } from '../../lib/common/account/settings.ts';
-import { row, updateRow } from '../database/index.ts';
+import { settingsRow, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
@@ -14,14 +14,8 @@ import { registerPromos } from './settings-promos.ts';
 import { registerSounds } from './settings-sounds.ts';
 import { storedValues, storeValues } from './settings-store.ts';
 
-/** The one row of general settings; made of the columns' defaults when there is none. */
-export const generalSettings = (): GeneralSettings =>
-  row<GeneralSettings>('SELECT * FROM general_settings LIMIT 1') ??
-  (row<GeneralSettings>('INSERT INTO general_settings DEFAULT VALUES RETURNING *') as GeneralSettings);
-
-export const displaySettings = (): DisplaySettings =>
-  row<DisplaySettings>('SELECT * FROM display_settings LIMIT 1') ??
-  (row<DisplaySettings>('INSERT INTO display_settings DEFAULT VALUES RETURNING *') as DisplaySettings);
+export const generalSettings = () => settingsRow<GeneralSettings>('general_settings');
+export const displaySettings = () => settingsRow<DisplaySettings>('display_settings');
 
 /** All of these columns: a page sends back the whole row it read, so one that is absent was emptied. */
 const allOf = <Column extends string>(

@@ -40,3 +40,7 @@ export const requireConfig = (keys: readonly ConfigurationKey[], context: string
   const missing = keys.filter((key) => !config[key]);
   if (missing.length) throw new Error(`${context} is not configured. Missing: ${missing.join(', ')}`);
 };
+
+/** How phones reach the next game; hosts have no setting for it. */
+export const selectedTransport = (): 'relay' | 'tunnel' =>
+  config.TRANSPORT.trim().toLowerCase() === 'tunnel' ? 'tunnel' : 'relay';

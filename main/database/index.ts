@@ -10,7 +10,6 @@ export {
   transaction,
   updateRow,
 } from './connection.ts';
-export { deleteGameHistory } from './delete-games.ts';
-export { createGameHistoryRow } from './game-history.ts';
-export { registerDatabase } from './handlers.ts';
+export { finaliseCurrentGame } from './repairs.ts';
+export { settingsRow } from './settings-row.ts';
 export { dbPath, initDB } from './start.ts';

@@ -1,8 +1,25 @@
 import { FONTS, type FontKey, fontDrift } from '../../lib/cards/card-settings-defaults.ts';
+import { errorMessage } from '../../lib/common/error-message.ts';
 import type { GameSettings } from '../../lib/common/game/settings.ts';
 import { ARTIST_TITLE_KEY, artistTitleEdgeFix, GAME_NAME_KEY } from '../../lib/common/game/text-edges.ts';
 import { generateVenueCode } from '../../lib/players/venue-code.ts';
 import { row, rows, run, transaction, updateRow } from './connection.ts';
+
+/**
+ * Writes how many phones played onto the game that ends, or that a crash cut off. Paper players stay as the host counted
+ * them. Only a running phone game has players.
+ */
+export const finaliseCurrentGame = () => {
+  try {
+    run(
+      `UPDATE game_history SET players_digital = phones.count, players_total = phones.count + ifnull(players_paper, 0)
+       FROM (SELECT count(*) AS count FROM players WHERE status = 'accepted') AS phones
+       WHERE phones.count > 0 AND id = (SELECT current_game_history_id FROM game_settings LIMIT 1)`,
+    );
+  } catch (error) {
+    console.error('Finalise game counts error:', errorMessage(error));
+  }
+};
 
 /** A phone game ends with the run it was started in; after a crash its rows and its issued cards are still there. */
 export const clearPhoneGame = () => {

@@ -27,6 +27,7 @@ export const seed = () => {
   if (isEmpty('display_settings')) run('INSERT INTO display_settings DEFAULT VALUES');
   seedGameSettings();
   seedCardSettings();
+  for (const table of ['card_theme_state', 'phone_logo']) run(`INSERT OR IGNORE INTO ${table} (id) VALUES (1)`);
 };
 
 /** What the account server knows this computer by. Finding it may ask another program, so it is not looked up again. */

@@ -1,16 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
-import { finaliseCurrentGame } from '../game/index.ts';
-import { init as initPhoneLogo } from '../relay/index.ts';
 import { userDataPath } from '../shell/paths.ts';
-import { init as initThemes } from '../themes/index.ts';
 import { addColumnIfMissing, additions } from './columns.ts';
 import { openConnection, transaction } from './connection.ts';
 import { DB_FILE_NAME } from './file.ts';
 import {
   backfillVenueCodes,
   clearPhoneGame,
+  finaliseCurrentGame,
   removeRowsWithoutSong,
   repairGameTotals,
   resetCardFonts,
@@ -29,8 +27,6 @@ const statementsOf = (file: string) => readFileSync(join(import.meta.dirname, fi
  * no column.
  */
 const migrate = (db: DatabaseSync) => {
-  initThemes(db);
-  initPhoneLogo(db);
   db.exec(statementsOf('tables.sql'));
   for (const addition of additions) addColumnIfMissing(db, ...addition);
   db.exec(statementsOf('indexes.sql'));

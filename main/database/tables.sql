@@ -1,4 +1,4 @@
--- Every table of the application but those of the card themes and the phone logo, which their own modules create.
+-- Every table of the application.
 --
 -- Runs at every start, on new files and on files of any older version. Names and column order are a contract: backups,
 -- exports and imports of all versions rely on them. A new column is not written here but at the end of `columns.ts`,
@@ -461,4 +461,38 @@ CREATE TABLE IF NOT EXISTS auth_tokens (
   id INTEGER PRIMARY KEY CHECK (id = 1),
   authToken TEXT,
   refreshToken TEXT
+);
+
+CREATE TABLE IF NOT EXISTS card_themes (
+  id TEXT PRIMARY KEY,
+  name TEXT NOT NULL,
+  format_version INTEGER NOT NULL DEFAULT 1,
+  json TEXT NOT NULL,
+  created_at INTEGER NOT NULL,
+  updated_at INTEGER NOT NULL
+);
+
+CREATE TABLE IF NOT EXISTS card_theme_images (
+  theme_id TEXT NOT NULL,
+  slot TEXT NOT NULL,
+  mime TEXT NOT NULL,
+  data BLOB NOT NULL,
+  version TEXT,
+  PRIMARY KEY (theme_id, slot)
+);
+
+-- The marks of the theme library, one row. Not among the settings, which importing a configuration replaces.
+CREATE TABLE IF NOT EXISTS card_theme_state (
+  id INTEGER PRIMARY KEY CHECK (id = 1),
+  default_print_id TEXT,
+  active_digital_id TEXT,
+  designer_themes_added INTEGER NOT NULL DEFAULT 0
+);
+
+-- The small copy of the card logo that phones are shown, one row. It names the file the copy was made from, so that an
+-- unchanged logo is made small once.
+CREATE TABLE IF NOT EXISTS phone_logo (
+  id INTEGER PRIMARY KEY CHECK (id = 1),
+  source_key TEXT,
+  webp BLOB
 );

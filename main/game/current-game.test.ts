@@ -3,11 +3,13 @@ import { beforeEach, mock, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { row, rows, run } from '../database/index.ts';
 import {
+  beginDigitalGame,
   clearCurrentGame,
   currentGameHistoryId,
   currentVenueSnapshot,
   ensureCurrentGame,
   finaliseCurrentGame,
+  forgetDigitalGame,
   gameVenueSnapshot,
   restampCurrentGameVenue,
   storedGameId,
@@ -72,7 +74,7 @@ test('a game stays current for its night', () => {
   assert.equal(games().length, 2);
 });
 
-test('the game that ends gets its phone players, past midnight too', () => {
+test('the game that ends gets its phone players, past midnight too', (context) => {
   const game = ensureCurrentGame();
   run('UPDATE game_history SET players_paper = 12');
   const counts = () =>
@@ -91,6 +93,8 @@ test('the game that ends gets its phone players, past midnight too', () => {
       status,
     );
   }
+  beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId: 'hits', playlistName: '' });
+  context.after(forgetDigitalGame);
   itIs('2026-12-05T00:10');
   assert.equal(currentGameHistoryId(), null, 'asked for in between, as every song does');
   finaliseCurrentGame();

@@ -4,8 +4,10 @@
  */
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
-import { createGameHistoryRow, row, rows, run, transaction, updateRow } from '../database/index.ts';
-import { queueSync, withPassCode } from '../players/index.ts';
+import { row, rows, run, transaction, updateRow } from '../database/index.ts';
+import { queueSync, withPassCode } from '../sync/index.ts';
+import { currentDigitalGame } from './digital-game.ts';
+import { createGameHistoryRow } from './game-history.ts';
 import { currentVenueSnapshot } from './venue-snapshot.ts';
 
 export const storedGameId = (): string | null =>
@@ -16,8 +18,6 @@ const setStoredGameId = (id: string | null) => {
 };
 
 export const clearCurrentGame = () => setStoredGameId(null);
-
-const runningPhoneGame = () => row<{ id: string }>('SELECT id FROM digital_games LIMIT 1');
 
 /** Tonight's game, or null. One that is gone or belongs to another night is forgotten. */
 export const currentGameHistoryId = (): string | null => {
@@ -33,7 +33,7 @@ export const currentGameHistoryId = (): string | null => {
   const tonight = storedGigDate(new Date().toISOString(), venue);
   if (!night || !tonight || night === tonight) return id;
   // Phones may play on past midnight: the game they started in is still owed their number.
-  if (!runningPhoneGame()) clearCurrentGame();
+  if (!currentDigitalGame) clearCurrentGame();
   return null;
 };
 
@@ -53,23 +53,11 @@ export const ensureCurrentGame = (): string | null => {
   return loaded?.id ? beginGame(loaded.id) : null;
 };
 
-/** Writes how many phones played onto the game that ends. Paper players stay as the host counted them. */
-export const finaliseCurrentGame = () => {
-  try {
-    const game = storedGameId();
-    const phoneGame = runningPhoneGame();
-    if (!game || !phoneGame) return;
-    run(
-      `UPDATE game_history SET players_digital = phones.count, players_total = phones.count + ifnull(players_paper, 0)
-       FROM (SELECT count(*) AS count FROM players WHERE gameId = ? AND status = 'accepted') AS phones
-       WHERE id = ?`,
-      phoneGame.id,
-      game,
-    );
-  } catch (error) {
-    console.error('Finalise game counts error:', errorMessage(error));
-  }
-};
+/** The game that Start Game plays: the one that players were counted for during the set-up, or a new one. */
+export const startGame = (playlistId: string): { success: true; id: string } => ({
+  success: true,
+  id: currentGameHistoryId() ?? beginGame(playlistId),
+});
 
 interface Participation {
   id: string;

@@ -40,6 +40,23 @@ export interface DigitalGame {
 /** Null while no phone game runs. */
 export let currentDigitalGame: DigitalGame | null = null;
 
-export const setCurrentDigitalGame = (game: DigitalGame | null) => {
-  currentDigitalGame = game;
+/** Makes this the running phone game, in which nothing has happened yet. */
+export const beginDigitalGame = (
+  game: Pick<DigitalGame, 'id' | 'code' | 'playlistId' | 'playlistName'>,
+): DigitalGame => {
+  currentDigitalGame = {
+    ...game,
+    playedVideos: [],
+    unmarkedVideos: [],
+    revealAt: new Map(),
+    calls: new Map(),
+    lockedCallers: new Set(),
+    pageProtocols: new Map(),
+    wonCards: new Set(),
+  };
+  return currentDigitalGame;
+};
+
+export const forgetDigitalGame = () => {
+  currentDigitalGame = null;
 };

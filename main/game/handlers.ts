@@ -1,10 +1,12 @@
+import { selectedTransport } from '../configuration/index.ts';
 import { on } from '../events.ts';
-import { selectedTransport } from '../relay/index.ts';
 import { handle, push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow } from '../windows/index.ts';
+import { registerHistory } from './history-handlers.ts';
 import { gameSettings, saveGameSettings } from './settings.ts';
 
 export const registerGame = () => {
+  registerHistory();
   handle('get-game-settings', () => ({ ...gameSettings(), digital_transport: selectedTransport() }));
   handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
 

@@ -1,12 +1,19 @@
+export { finaliseCurrentGame } from '../database/index.ts';
 export {
   beginGame,
   clearCurrentGame,
   currentGameHistoryId,
   ensureCurrentGame,
-  finaliseCurrentGame,
   restampCurrentGameVenue,
   storedGameId,
 } from './current-game.ts';
-export { type CallNote, currentDigitalGame, type DigitalGame, setCurrentDigitalGame } from './digital-game.ts';
+export { deleteGameHistory } from './delete-games.ts';
+export {
+  beginDigitalGame,
+  type CallNote,
+  currentDigitalGame,
+  type DigitalGame,
+  forgetDigitalGame,
+} from './digital-game.ts';
 export { registerGame } from './handlers.ts';
 export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';

@@ -1,14 +1,11 @@
 import { clipSaveError } from '../../lib/common/game/clips.ts';
 import { GAME_SETTING_READINGS } from '../../lib/common/game/setting-values.ts';
 import type { GameSettings, GameSettingsChange, GameSettingsSaved } from '../../lib/common/game/settings.ts';
-import { row, transaction, updateRow } from '../database/index.ts';
+import { finaliseCurrentGame, settingsRow, transaction, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { finaliseCurrentGame, restampCurrentGameVenue } from './current-game.ts';
+import { restampCurrentGameVenue } from './current-game.ts';
 
-/** The one row of game settings; made of the columns' defaults when there is none. */
-export const gameSettings = (): GameSettings =>
-  row<GameSettings>('SELECT * FROM game_settings LIMIT 1') ??
-  (row<GameSettings>('INSERT INTO game_settings DEFAULT VALUES RETURNING *') as GameSettings);
+export const gameSettings = () => settingsRow<GameSettings>('game_settings');
 
 /** What decides which cards are close to a win. */
 const ROUND_COLUMNS = [

@@ -12,7 +12,8 @@ import type {
   PlaylistWording,
 } from '../../lib/common/library/playlist.ts';
 import { noteMilestone } from '../account/index.ts';
-import { deleteGameHistory, row, rows, run, transaction } from '../database/index.ts';
+import { row, rows, run, transaction } from '../database/index.ts';
+import { deleteGameHistory } from '../game/index.ts';
 import { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
 import { playlistsChanged } from './playlist-events.ts';
 

@@ -1,18 +1,8 @@
-import { generalSettings } from '../account/index.ts';
+import { generalSettings, playerIdentityEnabled } from '../account/index.ts';
 import { run } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
-import { playerIdentityEnabled } from './host.ts';
 
-export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';
-export { queueSync, storeOutcomes } from './outbox.ts';
-export {
-  competitionWith,
-  queueBadge,
-  queueCompetition,
-  queuePass,
-  queuePlayerBadge,
-  withPassCode,
-} from './queue-records.ts';
+export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
 
 /** Turning it off keeps every record there is. */
 const setPlayerIdentity = (enabled: boolean) => {

@@ -8,7 +8,6 @@ export { warnings } from '../../lib/themes/phone-warnings.ts';
 export { CLASSIC_ID, classicCopy } from '../../lib/vendor/card-theme/index.ts';
 export { get, list } from './library.ts';
 export { full, light, pendingSlot, phoneVersions, pickedSlots, themeFromRow, themeImages } from './stored-themes.ts';
-export { init } from './tables.ts';
 export { activeDigitalId, defaultPrintId, forPhones, picturesForRelay, resolvePrintTheme } from './theme-marks.ts';
 
 const answerList = (): ThemeListAnswer => {

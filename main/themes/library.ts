@@ -10,9 +10,8 @@ import {
   over,
   themeSwatch,
 } from '../../lib/vendor/card-theme/index.ts';
-import { run } from '../database/index.ts';
+import { rows, run } from '../database/index.ts';
 import { full, phoneSideOf, storedTheme, type ThemeRow, themeFromRow } from './stored-themes.ts';
-import { themeRows } from './tables.ts';
 import { activeDigitalId, marks } from './theme-marks.ts';
 
 const DESIGNER_THEME_NAMES = ['Midnight Gold', 'Neon Plum', 'Retro Diner', 'Fresh Mint', 'Newsprint'] as const;
@@ -28,7 +27,7 @@ const phoneSwatch = ({ page, cell, title, marked, button }: DigitalHalf) => [
 /** Every theme as the editors and the Cards screen show it, the built-in one first. */
 export const list = (): ThemeList => {
   const { default_print_id, designer_themes_added } = marks();
-  const stored = themeRows<ThemeRow>('SELECT * FROM card_themes ORDER BY name COLLATE NOCASE');
+  const stored = rows<ThemeRow>('SELECT * FROM card_themes ORDER BY name COLLATE NOCASE');
   const defaultThemeId = stored.find(({ id }) => id === default_print_id)?.id ?? CLASSIC_ID;
   const inPlay = activeDigitalId();
 

@@ -9,7 +9,7 @@ import {
   type PrintImageSlot,
   TAVELO_CLASSIC,
 } from '../../lib/vendor/card-theme/index.ts';
-import { themeRow, themeRows } from './tables.ts';
+import { row, rows } from '../database/index.ts';
 
 export interface ThemeRow {
   id: string;
@@ -32,7 +32,7 @@ export const themeFromRow = ({ id, name, json }: Pick<ThemeRow, 'id' | 'name' | 
 
 /** The stored theme with this id; undefined for the built-in one, which is no row. */
 export const storedTheme = (id: string | null | undefined): CardTheme | undefined => {
-  const found = id && id !== CLASSIC_ID && themeRow<ThemeRow>('SELECT * FROM card_themes WHERE id = ?', id);
+  const found = id && id !== CLASSIC_ID && row<ThemeRow>('SELECT * FROM card_themes WHERE id = ?', id);
   return found ? themeFromRow(found) : undefined;
 };
 
@@ -51,7 +51,7 @@ export interface StoredImage {
 /** Every picture of a theme by slot, those that wait for a save included. */
 export const themeImages = (themeId: string | null | undefined): Partial<Record<string, StoredImage>> => {
   if (!themeId || themeId === CLASSIC_ID) return {};
-  const images = themeRows<StoredImage & { slot: string }>(
+  const images = rows<StoredImage & { slot: string }>(
     'SELECT slot, mime, data, version FROM card_theme_images WHERE theme_id = ?',
     themeId,
   );
@@ -62,7 +62,7 @@ export const themeImages = (themeId: string | null | undefined): Partial<Record<
 export const phoneVersions = (themeId: string | null | undefined): ByRole<string | null> => {
   const found =
     themeId && themeId !== CLASSIC_ID
-      ? themeRows<{ slot: string; version: string | null }>(
+      ? rows<{ slot: string; version: string | null }>(
           `SELECT slot, version FROM card_theme_images
            WHERE theme_id = ? AND slot IN (${PICTURES.map(() => '?').join(', ')})`,
           themeId,

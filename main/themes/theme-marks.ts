@@ -1,8 +1,8 @@
 import { forPhones as messageForPhones } from '../../lib/themes/digital-theme-format.ts';
 import { PICTURES } from '../../lib/themes/phone-pictures.ts';
 import { type CardTheme, CLASSIC_ID, classicCopy } from '../../lib/vendor/card-theme/index.ts';
+import { row } from '../database/index.ts';
 import { full, light, storedTheme } from './stored-themes.ts';
-import { themeRow } from './tables.ts';
 
 interface Marks {
   default_print_id: string | null;
@@ -11,7 +11,7 @@ interface Marks {
 }
 
 export const marks = (): Marks => {
-  const found = themeRow<Marks>('SELECT * FROM card_theme_state');
+  const found = row<Marks>('SELECT * FROM card_theme_state');
   return found ?? { default_print_id: null, active_digital_id: null, designer_themes_added: 0 };
 };
 

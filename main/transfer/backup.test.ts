@@ -7,6 +7,7 @@ import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { dbPath, row, run, transaction } from '../database/index.ts';
+import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { copyDatabase } from './copy-database.ts';
 import { restoreDatabase } from './restore.ts';
@@ -130,7 +131,7 @@ test('a restore that cannot finish leaves a database that is open', async () => 
   assert.equal(addPlaylist('next'), 1);
 });
 
-test('a restore waits for the host and for the phone game', async () => {
+test('a restore waits for the host and for the phone game', async (context) => {
   addPlaylist('mine');
   await backUpTo(at('good.db'));
   run("UPDATE playlists SET name = 'newer'");
@@ -139,7 +140,8 @@ test('a restore waits for the host and for the phone game', async () => {
     success: false,
     canceled: true,
   });
-  run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'mine', 'ABCD')");
+  beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId: 'mine', playlistName: '' });
+  context.after(forgetDigitalGame);
   assert.match((await restoreFrom(at('good.db')))?.error ?? '', /^A phone game is running/);
   assert.equal(playlist(), 'newer');
   assert.deepEqual(readdirSync(testFolder), before, 'no copy is left behind');

@@ -12,6 +12,7 @@ import { chooseLibrary, library, openTestLibrary, put } from '../../test/support
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
 import { on } from '../events.ts';
+import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
 import { addMedia } from '../library/add-media.ts';
 import { exportConfiguration } from './export-configuration.ts';
 import { importConfiguration } from './import-configuration.ts';
@@ -166,7 +167,7 @@ test('a damaged or foreign file changes nothing and says why', async () => {
   }
 });
 
-test('an import waits for songs that are being added and for a phone game', async () => {
+test('an import waits for songs that are being added and for a phone game', async (context) => {
   await changedFile(() => undefined);
   const busy = /^Songs are still being added\./;
   const [first, second] = [put('first.mp4'), put('second.mp4')];
@@ -188,7 +189,8 @@ test('an import waits for songs that are being added and for a phone game', asyn
   assert.match(refusedLate.success ? '' : (refusedLate.error ?? ''), busy);
   await adding;
 
-  run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'playlist', 'ABCD')");
+  beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId: 'playlist', playlistName: '' });
+  context.after(forgetDigitalGame);
   const duringGame = await importFrom(archive);
   assert.match(duringGame.success ? '' : (duringGame.error ?? ''), /^A phone game is running\. Stop it first/);
 });

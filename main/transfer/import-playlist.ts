@@ -1,12 +1,13 @@
 import { writeFileSync } from 'node:fs';
-import { gamesLost } from '../../lib/common/database/games-lost.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import { gamesLost } from '../../lib/common/game/games-lost.ts';
 import type { PlaylistImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { versionOf } from '../../lib/transfer/configuration-file.ts';
 import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/transfer/playlist-file.ts';
 import { noteMilestone } from '../account/index.ts';
-import { deleteGameHistory, row, rows, run, transaction } from '../database/index.ts';
+import { row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
+import { deleteGameHistory } from '../game/index.ts';
 import { libraryDirectory, libraryFileFinder, videoFilePresent } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';

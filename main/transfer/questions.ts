@@ -1,6 +1,6 @@
 import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { compareVersions } from '../../lib/transfer/versions.ts';
-import { row } from '../database/index.ts';
+import { currentDigitalGame } from '../game/index.ts';
 import { applicationVersion, type FileFilter } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 
@@ -12,9 +12,7 @@ export const today = () => new Date().toISOString().slice(0, 10);
 
 /** A running phone game would lose its players in the middle of the night. */
 export const phoneGameRefusal = (next = 'import'): Failed | undefined =>
-  row('SELECT 1 FROM digital_games')
-    ? { success: false, error: `A phone game is running. Stop it first, then ${next}.` }
-    : undefined;
+  currentDigitalGame ? { success: false, error: `A phone game is running. Stop it first, then ${next}.` } : undefined;
 
 /** Asks before a newer version's file goes into this older application. */
 export const acceptVersion = async (

@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
-import { demoLoaded, noteMilestone } from '../account/index.ts';
 import { row } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { type AppWindow, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { closePromo } from './promo-window.ts';
@@ -44,7 +44,7 @@ const createGameBroadcastWindow = async () => {
   await closePromo();
   const window = await openRoomWindow('game-broadcast', '#161618');
   open = window;
-  noteMilestone('game_window_opened', { demo: demoLoaded() });
+  announce('game-window-opened');
   window.on('loaded', () => prime(window));
   window.once('closed', () => {
     if (open !== window) return;

@@ -1,7 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport, WindowMoveAnswer } from '../../lib/common/shell/screens.ts';
-import { generalSettings } from '../account/index.ts';
-import { run } from '../database/index.ts';
+import { run, settingsRow } from '../database/index.ts';
 import { desktop, openExternal, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { gameBroadcastWindow } from './game-window.ts';
@@ -32,7 +31,7 @@ export const setVenueDisplay = async (id: number | null): Promise<ScreenCheckRep
   run(
     'UPDATE general_settings SET venue_display = ? WHERE id = ?',
     chosen ? JSON.stringify({ id: chosen.id, label: chosen.label }) : null,
-    generalSettings().id,
+    settingsRow<{ id: number }>('general_settings').id,
   );
   return screenCheckReport();
 };

@@ -1,5 +1,5 @@
 import type { Failed, SavedAnswer } from '../answers.ts';
-import type { GameDeletionCounts, GameHistoryEntry, HistoryUpdateAnswer } from '../database/game-history.ts';
+import type { GameDeletionCounts, GameHistoryEntry, HistoryUpdateAnswer } from '../game/game-history.ts';
 import { as, request } from './define.ts';
 
 /** The games that were played. */

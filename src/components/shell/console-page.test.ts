@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { describe, test } from 'node:test';
 import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
-import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
+import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const host = {

@@ -4,7 +4,7 @@ import type {
   DemoNightRemoved,
   DemoNightState,
 } from '../../../lib/common/account/demo-night.ts';
-import { gamesLost } from '../../../lib/common/database/games-lost.ts';
+import { gamesLost } from '../../../lib/common/game/games-lost.ts';
 
 const megabytes = (bytes: number) => `${Math.round(bytes / 1_048_576)} MB`;
 

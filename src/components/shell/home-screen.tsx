@@ -2,8 +2,8 @@ import { CircleUserRound, Film, LayoutGrid, Library, ListMusic, Play, Trophy } f
 import { useCallback, useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
-import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
+import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { Button, Screen } from '../../ui/index.ts';
 import { accountStore } from './account-store.ts';
 import { DemoNightCard } from './demo-night-card.tsx';

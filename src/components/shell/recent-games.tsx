@@ -1,5 +1,5 @@
 import { Disc3 } from 'lucide-react';
-import type { GameHistoryEntry } from '../../../lib/common/database/game-history.ts';
+import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { weekdayName } from '../../../lib/common/venues/venue-texts.ts';
 import { Button, Card, EmptyState, FailedState, formatDisplayDate, Skeleton } from '../../ui/index.ts';
 

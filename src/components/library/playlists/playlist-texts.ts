@@ -1,4 +1,4 @@
-import { gamesLost } from '../../../../lib/common/database/games-lost.ts';
+import { gamesLost } from '../../../../lib/common/game/games-lost.ts';
 import type { PlaylistImportAnswer } from '../../../../lib/common/transfer/answers.ts';
 
 /** What goes with a playlist whose games were attended. */

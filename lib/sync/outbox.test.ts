@@ -8,7 +8,7 @@ import {
   type OutboxItem,
   selectDueItems,
   sendableItems,
-} from './sync-outbox.ts';
+} from './outbox.ts';
 
 const now = new Date('2026-12-04T22:00:00.000Z');
 const minutesLater = (minutes: number) => new Date(now.getTime() + minutes * 60_000).toISOString();

@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import type { GameHistoryEntry, HistoryUpdateAnswer } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { beginGame, currentGameHistoryId } from '../game/index.ts';
-import { type ColumnValues, insertRow, row, rows, run, transaction, updateRow } from './connection.ts';
+import type { GameHistoryEntry, HistoryUpdateAnswer } from '../../lib/common/game/game-history.ts';
+import { type ColumnValues, insertRow, row, rows, run, transaction, updateRow } from '../database/index.ts';
 
 /** Records a game of the playlist at the venue chosen now, with nobody counted yet; it does not become the current game. */
 export const createGameHistoryRow = (playlistId: string): string => {
@@ -19,12 +18,6 @@ export const createGameHistoryRow = (playlistId: string): string => {
   });
   return id;
 };
-
-/** The game that Start Game plays: the one that players were counted for during the set-up, or a new one. */
-export const startGame = (playlistId: string): { success: true; id: string } => ({
-  success: true,
-  id: currentGameHistoryId() ?? beginGame(playlistId),
-});
 
 const ENTRIES = `
   SELECT game.*, playlist.name AS playlistName, ifnull(venue.name, game.venue_name) AS venueName,

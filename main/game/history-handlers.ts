@@ -1,12 +1,13 @@
-import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
+import type { GameDeletionCounts } from '../../lib/common/game/game-history.ts';
 import { chooseSaveFile, handle } from '../shell/index.ts';
+import { startGame } from './current-game.ts';
 import { deleteGameHistory } from './delete-games.ts';
 import { exportHistory } from './export-history.ts';
-import { getGame, listGames, startGame, updateGame } from './game-history.ts';
+import { getGame, listGames, updateGame } from './game-history.ts';
 
 const NO_GAMES: GameDeletionCounts = { success: true, attendance: 0, wins: 0, cardClaims: 0, players: 0 };
 
-export const registerDatabase = () => {
+export const registerHistory = () => {
   handle('record-game-history', (_caller, playlistId) => startGame(playlistId));
   handle('get-game-history', listGames);
   handle('get-game-history-entry', (_caller, id) => getGame(id));

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { testFolder } from '../../test/support/user-data.ts';
-import { run } from './connection.ts';
+import { run } from '../database/index.ts';
 import { exportHistory } from './export-history.ts';
 import { createGameHistoryRow, getGame, updateGame } from './game-history.ts';
 

@@ -5,9 +5,9 @@
  */
 import { randomUUID } from 'node:crypto';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { Entity, ItemOutcome, OutboxItem } from '../../lib/players/sync-outbox.ts';
+import type { Entity, ItemOutcome, OutboxItem } from '../../lib/sync/outbox.ts';
+import { playerIdentityEnabled } from '../account/index.ts';
 import { run, transaction } from '../database/index.ts';
-import { playerIdentityEnabled } from './host.ts';
 
 /** Queues a record's latest state in place of the one still waiting. A failure costs the copy, never the caller's record. */
 export const queueSync = (

@@ -1,25 +1,17 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { classifyResponse, type OutboxItem } from '../../lib/players/sync-outbox.ts';
+import { classifyResponse, type OutboxItem } from '../../lib/sync/outbox.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { openPage } from '../../test/support/page.ts';
 import { rows, run } from '../database/index.ts';
 import {
-  consentBusinessName,
-  currentOrgId,
-  playerIdentityEnabled,
   queueBadge,
   queueCompetition,
   queuePass,
   queuePlayerBadge,
   queueSync,
-  registerPlayers,
   storeOutcomes,
   withPassCode,
 } from './index.ts';
-
-registerPlayers();
-const page = openPage();
 
 const switchPasses = (on: 0 | 1) => {
   run('DELETE FROM general_settings');
@@ -48,31 +40,6 @@ const addBadge = (id: string) =>
      VALUES (?, 'Regular', 'games_played', '', '', 1, 'Well done')`,
     id,
   );
-
-test('what player records ask about the host is read afresh each time', async () => {
-  assert.equal(playerIdentityEnabled(), true);
-  assert.equal(await page.ask('get-player-identity-enabled'), true);
-  switchPasses(0);
-  assert.equal(playerIdentityEnabled(), false);
-  run('DELETE FROM general_settings');
-  assert.equal(await page.ask('get-player-identity-enabled'), false);
-  assert.deepEqual(await page.ask('set-player-identity-enabled', true), { success: true, enabled: true });
-  assert.equal(playerIdentityEnabled(), true);
-
-  const names: [string, string | null][] = [
-    ['Your Business Name', null],
-    ['Default Business', null],
-    ['', null],
-    [' Quiz Co ', ' Quiz Co '],
-  ];
-  for (const [stored, name] of names) {
-    run('UPDATE profiles SET businessName = ?, organisation_id = ?', stored, stored);
-    assert.equal(consentBusinessName(), name);
-    assert.equal(currentOrgId(), stored || null);
-  }
-  run('DELETE FROM profiles');
-  assert.deepEqual([consentBusinessName(), currentOrgId()], [null, null]);
-});
 
 test('a record has one waiting item, with its latest state, in its first place', () => {
   queueSync('wins', 'win', { points: 1 });

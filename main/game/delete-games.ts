@@ -1,10 +1,10 @@
 import type { Failed } from '../../lib/common/answers.ts';
-import type { GameDeletionCounts } from '../../lib/common/database/game-history.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import type { GameDeletionCounts } from '../../lib/common/game/game-history.ts';
+import { row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { clearCurrentGame, storedGameId } from '../game/index.ts';
-import { queueSync, withPassCode } from '../players/index.ts';
-import { row, rows, run, transaction } from './connection.ts';
+import { queueSync, withPassCode } from '../sync/index.ts';
+import { clearCurrentGame, storedGameId } from './current-game.ts';
 
 const OF_THE_GAMES = 'game_history_id IN (SELECT value FROM json_each(?1))';
 

@@ -2,12 +2,11 @@ import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
+import { row, rows, run } from '../database/index.ts';
 import { on } from '../events.ts';
-import { storedGameId } from '../game/index.ts';
-import { row, rows, run } from './connection.ts';
-import { registerDatabase } from './index.ts';
+import { registerGame, storedGameId } from './index.ts';
 
-registerDatabase();
+registerGame();
 const page = openPage();
 const remove = (ids: string[], options?: { preview: boolean }) => page.ask('delete-game-history-entries', ids, options);
 const left = (table: string) => rows<{ id: string }>(`SELECT id FROM ${table} ORDER BY id`).map(({ id }) => id);

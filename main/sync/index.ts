@@ -1,0 +1,9 @@
+export { queueSync, storeOutcomes } from './outbox.ts';
+export {
+  competitionWith,
+  queueBadge,
+  queueCompetition,
+  queuePass,
+  queuePlayerBadge,
+  withPassCode,
+} from './queue-records.ts';
