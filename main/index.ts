@@ -9,7 +9,7 @@ import {
   scheduleTokenRefresh,
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
-import { db, initDB } from './database/index.ts';
+import { initDB } from './database/index.ts';
 import { registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
@@ -21,7 +21,7 @@ import { registerSystem } from './system/index.ts';
 import { registerThemes } from './themes/index.ts';
 import { registerTransfer } from './transfer/index.ts';
 import { registerVenues } from './venues/index.ts';
-import { createMainWindow, registerWindows, watchScreens } from './windows/index.ts';
+import { createMainWindow, registerWindows, tellStartFailure, watchScreens } from './windows/index.ts';
 
 /** The training video's player refuses pages that do not say where they come from, as pages from files cannot. */
 const allowYouTubeEmbeds = () =>
@@ -35,8 +35,11 @@ const openConsole = async () => {
 const start = async () => {
   // Its first window gets ready while the database does. A failure comes up again when the console is to open.
   desktop.start().catch(() => {});
-  initDB();
-  if (!db) throw new Error('Database initialization failed');
+  const failure = initDB();
+  if (failure) {
+    await tellStartFailure(failure);
+    throw new Error('Database initialization failed');
+  }
   backfillMilestones();
   migrateLegacyAuthToken();
   scheduleTokenRefresh();

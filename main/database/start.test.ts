@@ -1,9 +1,10 @@
 import assert from 'node:assert/strict';
 import { readFileSync } from 'node:fs';
+import { DatabaseSync } from 'node:sqlite';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
-import { closeConnection, row, rows } from './connection.ts';
-import { dbPath } from './start.ts';
+import { closeConnection, db, row, rows } from './connection.ts';
+import { dbPath, initDB } from './start.ts';
 
 beforeEach(openTestDatabase);
 
@@ -123,6 +124,19 @@ test('a new file holds every table with its columns in their order, and the firs
     sound_effect_volume: 1,
     digital_auto_mark_delay_seconds: 20,
   });
+});
+
+test('a start waits for its whole schema: a run without it would lose what the host enters', (context) => {
+  closeConnection();
+  const other = new DatabaseSync(dbPath);
+  context.after(() => other.close());
+  other.exec('DROP TABLE wins; BEGIN IMMEDIATE');
+  context.mock.method(console, 'error', () => {});
+  assert.match(initDB() ?? '', /^Another program is using the database/);
+  assert.equal(db, undefined);
+  other.exec('COMMIT');
+  startQuietly();
+  assert.equal(rowCount('wins'), 0);
 });
 
 test('a second start leaves the file as it is, byte for byte', () => {

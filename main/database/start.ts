@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
+import { errorMessage } from '../../lib/common/error-message.ts';
 import { userDataPath } from '../shell/paths.ts';
 import { addColumnIfMissing, additions } from './columns.ts';
-import { openConnection, transaction } from './connection.ts';
+import { closeConnection, openConnection, transaction } from './connection.ts';
 import { DB_FILE_NAME } from './file.ts';
 import {
   backfillVenueCodes,
@@ -21,16 +22,14 @@ export let dbPath = '';
 
 const statementsOf = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8');
 
-/**
- * Brings a file of any version up to date. There is no version number: each step looks at what is there and leaves it
- * alone when its work is done. The structure comes first and whole, so that a step that fails on the data costs the run
- * no column.
- */
-const migrate = (db: DatabaseSync) => {
+/** There is no version number: each step looks at what is there and leaves it alone when its work is done. */
+const updateStructure = (db: DatabaseSync) => {
   db.exec(statementsOf('tables.sql'));
   for (const addition of additions) addColumnIfMissing(db, ...addition);
   db.exec(statementsOf('indexes.sql'));
+};
 
+const updateData = () => {
   // The history still gets the players of a phone game that a crash cut off.
   finaliseCurrentGame();
   clearPhoneGame();
@@ -44,21 +43,25 @@ const migrate = (db: DatabaseSync) => {
 };
 
 /**
- * Opens the run's database file and brings it up to date. Everything lands in one transaction: a start that is cut off
- * leaves the file as it was. A step that fails keeps what the steps before it did, and the run goes on with that.
+ * Opens the run's database file and brings one of any version up to date, in one transaction: a start that is cut off leaves
+ * the file as it was. Answers why there is no database to run on, if there is none: without all its columns, the run would
+ * lose what the host enters. A step that fails on the data keeps what the steps before it did, and the run goes on with that.
  */
-export const initDB = () => {
+export const initDB = (): string | undefined => {
   dbPath = userDataPath(DB_FILE_NAME);
   try {
     const db = openConnection(dbPath);
     transaction(() => {
+      updateStructure(db);
       try {
-        migrate(db);
+        updateData();
       } catch (error) {
         console.error('DB init error:', error);
       }
     });
   } catch (error) {
     console.error('DB init error:', error);
+    closeConnection();
+    return errorMessage(error);
   }
 };

@@ -16,6 +16,7 @@ export { gameBroadcastWindow } from './game-window.ts';
 export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
 export { closeRequestsWindow, openRequestsWindow } from './requests-window.ts';
 export { watchScreens } from './screen-check.ts';
+export { tellStartFailure } from './start-failure.ts';
 
 export const registerWindows = () => {
   listen('launch-promo', (_caller, promo) => launchPromo(promo));
