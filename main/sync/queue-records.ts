@@ -32,12 +32,12 @@ export const withPassCode = <Participation extends { pass_id: string | null }>(
 export const queuePass = (passId: string) =>
   quietly(() => queueSync('passes', passId, row<Row>('SELECT * FROM player_passes WHERE id = ?', passId) ?? null));
 
-/** A competition with its scoring. The server replaces its rules and nights by these, so the lists are always complete. */
+/** A competition with its scoring; null when there is none with this id. */
 export const competitionWith = (competitionId: string) => {
   const competition = row<Row>('SELECT * FROM competitions WHERE id = ?', competitionId);
   if (!competition) return null;
   return {
-    ...competition,
+    competition,
     rules: rows<Row>('SELECT * FROM competition_rules WHERE competition_id = ?', competitionId),
     multipliers: rows<Row>('SELECT * FROM competition_multipliers WHERE competition_id = ?', competitionId),
   };
@@ -45,8 +45,11 @@ export const competitionWith = (competitionId: string) => {
 
 export const queueCompetition = (competitionId: string, { status }: { status?: string } = {}) =>
   quietly(() => {
-    const competition = competitionWith(competitionId);
-    if (competition) queueSync('competitions', competitionId, { ...competition, ...(status && { status }) });
+    const found = competitionWith(competitionId);
+    if (!found) return;
+    const { competition, ...scoring } = found;
+    // The server replaces its rules and bonus nights by these, so both lists are always complete.
+    queueSync('competitions', competitionId, { ...competition, ...scoring, ...(status && { status }) });
   });
 
 /** The notification settings that the host saved and that have not travelled yet. */

@@ -25,11 +25,12 @@ export interface Member<Kind extends 'request' | 'message' | 'push', Channel ext
 /** Names a channel's signature; there is no value behind it. */
 export const as = <Call extends AnyCall>(): Call | undefined => undefined;
 
-/** A channel whose subsystem is not built yet: any values, and the page learns nothing of the answer's shape. */
-// biome-ignore lint/suspicious/noExplicitAny: see above
-export type LaterRequest = (...values: any[]) => any;
-export type LaterMessage = (...values: unknown[]) => void;
-export type LaterPush = (...values: unknown[]) => void;
+/**
+ * A channel whose subsystem is not built yet. Nobody can answer it, ask through it or push on it before it has a signature.
+ */
+export type LaterRequest = (...values: unknown[]) => never;
+export type LaterMessage = LaterRequest;
+export type LaterPush = LaterRequest;
 
 /** A question with an answer. */
 export const request = <C extends string, F extends AnyCall, const S extends Sends | undefined = undefined>(

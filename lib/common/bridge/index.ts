@@ -78,6 +78,10 @@ type PageCall<F extends AnyCall, S> = S extends 'options'
         ? (...values: FieldsOf<Parameters<F>[0], S>) => ReturnType<F>
         : F;
 
+/** Leaves out the members whose channel has no signature yet: it answers `never`. */
+type Signed<M> =
+  M extends Member<infer _K, string, infer F, infer _S> ? ([ReturnType<F>] extends [never] ? never : M) : never;
+
 type PageMember<M> =
   M extends Member<infer Kind, string, infer F, infer S>
     ? Kind extends 'request'
@@ -95,7 +99,7 @@ type LegacyMember<M> =
 /** What a console page finds under `coreAPI`. */
 export type ConsoleAPI = {
   readonly [N in keyof typeof consoleBridge]: {
-    readonly [M in keyof (typeof consoleBridge)[N]]: PageMember<(typeof consoleBridge)[N][M]>;
+    readonly [M in keyof (typeof consoleBridge)[N]]: PageMember<Signed<(typeof consoleBridge)[N][M]>>;
   };
 };
 
@@ -108,7 +112,7 @@ type AnyMember =
   | (typeof legacyBridge)[keyof typeof legacyBridge]
   | (typeof unlistedRequests)[keyof typeof unlistedRequests];
 
-type ChannelOf<Kind> = Extract<AnyMember, { kind: Kind }>['channel'];
+type ChannelOf<Kind> = Extract<Signed<AnyMember>, { kind: Kind }>['channel'];
 type CallOf<Channel> =
   Extract<AnyMember, { channel: Channel }> extends Member<infer _K, string, infer F, infer _S> ? F : never;
 
