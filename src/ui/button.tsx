@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { LoaderCircle, type LucideIcon } from 'lucide-react';
 import type { ComponentProps } from 'react';
+import { useHeldFocus } from './use-held-focus.ts';
 
 const looks = {
   /** What the screen is for: one a screen, one a dialog. */
@@ -35,15 +36,16 @@ export const Button = ({
   busy?: boolean;
 }) => {
   const Sign = busy ? LoaderCircle : Icon;
+  const held = useHeldFocus(disabled || busy, rest);
   return (
     <button
       type="button"
       {...rest}
-      disabled={disabled || busy}
+      {...held}
       aria-busy={busy || undefined}
       className={clsx(
-        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-control border transition-colors duration-100 disabled:pointer-events-none',
-        !busy && 'disabled:opacity-45',
+        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-control border transition-colors duration-100 aria-disabled:pointer-events-none',
+        !busy && 'aria-disabled:opacity-45',
         looks[look],
         sizes[size],
         className,

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { X } from 'lucide-react';
 import { Dialog as Radix } from 'radix-ui';
 import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
+import { rememberOpener, returnToOpener } from './focus.ts';
 import { IconButton } from './icon-button.tsx';
 
 const widths = {
@@ -46,7 +47,6 @@ export const Dialog = ({
   role = 'dialog',
 }: DialogProps) => {
   const shade = useRef<HTMLDivElement>(null);
-  const focusedBefore = useRef<Element | null>(null);
   const openedAt = useRef(0);
   const Body = onSubmit ? 'form' : 'div';
   const submit =
@@ -76,14 +76,14 @@ export const Dialog = ({
           }}
           onOpenAutoFocus={(event) => {
             openedAt.current = performance.now();
-            focusedBefore.current = document.activeElement;
+            rememberOpener(event.target as Element);
             if (!focusFirst?.current) return;
             event.preventDefault();
             focusFirst.current.focus();
           }}
           onCloseAutoFocus={(event) => {
             event.preventDefault();
-            if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus();
+            returnToOpener(event.target as Element);
           }}
           className={clsx(
             'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',

@@ -2,6 +2,7 @@ import clsx from 'clsx';
 import { LoaderCircle, type LucideIcon } from 'lucide-react';
 import type { ComponentProps } from 'react';
 import { Tooltip } from './tooltip.tsx';
+import { useHeldFocus } from './use-held-focus.ts';
 
 /** A button that is only a picture: its label is spoken and shown beside the pointer. */
 export const IconButton = ({
@@ -26,15 +27,16 @@ export const IconButton = ({
   tooltipSide?: 'top' | 'right' | 'bottom' | 'left';
 }) => {
   const Icon = busy ? LoaderCircle : icon;
+  const held = useHeldFocus(disabled || busy, rest);
   return (
     <Tooltip text={label} side={tooltipSide}>
       <button
         type="button"
         {...rest}
+        {...held}
         aria-label={of ? `${label} ${of}` : label}
-        disabled={disabled || busy}
         className={clsx(
-          'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed disabled:pointer-events-none disabled:opacity-45',
+          'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed aria-disabled:pointer-events-none aria-disabled:opacity-45',
           compact ? 'size-9' : 'size-11',
           'text-muted',
           destructive ? 'hover:text-danger-ink' : 'hover:text-ink',

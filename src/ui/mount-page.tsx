@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import './content-rules.ts';
 import './cut-text.ts';
+import './focus.ts';
 import './second-press.ts';
 import './theme.css';
 import './controls.css';

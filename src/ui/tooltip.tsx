@@ -1,6 +1,11 @@
 import { Tooltip as Radix } from 'radix-ui';
 import type { ReactElement } from 'react';
 
+/** Whether the host walks with the keyboard. A dialog that closes also brings the focus back, and that needs no word. */
+let walking = false;
+addEventListener('keydown', ({ key }) => (walking = key === 'Tab' || key.startsWith('Arrow')), true);
+addEventListener('pointerdown', () => (walking = false), true);
+
 /** Names what has no text of its own. `side` is where there is room. */
 export const Tooltip = ({
   text,
@@ -12,7 +17,9 @@ export const Tooltip = ({
   children: ReactElement;
 }) => (
   <Radix.Root>
-    <Radix.Trigger asChild>{children}</Radix.Trigger>
+    <Radix.Trigger asChild onFocus={(event) => !walking && event.preventDefault()}>
+      {children}
+    </Radix.Trigger>
     <Radix.Portal>
       <Radix.Content
         side={side}

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { type Column, gridColumns } from './table.tsx';
+import { type Column, tableGrid } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
 
 /** Cuts a long text, but not the focus ring around a control. */
@@ -43,10 +43,14 @@ export const VirtualTable = <Row,>({
   const scroller = useRef<HTMLDivElement>(null);
   const [currentKey, setCurrentKey] = useState<string | number | null>(null);
   const { first, last } = useVisibleRows(scroller, rows.length, rowHeight);
-  const template = { gridTemplateColumns: gridColumns(columns) };
+  const grid = tableGrid(columns);
+  const template = { gridTemplateColumns: grid.template };
 
-  const found = currentKey === null ? -1 : rows.findIndex((row) => rowKey(row) === currentKey);
-  const current = Math.max(0, found);
+  // When the current row goes, the next one takes its place.
+  const lastCurrent = useRef(0);
+  const found = rows.findIndex((row) => rowKey(row) === currentKey);
+  const current = found < 0 ? Math.max(0, Math.min(lastCurrent.current, rows.length - 1)) : found;
+  lastCurrent.current = current;
   // The current row is drawn wherever the list is scrolled to, so that the keyboard never loses its place.
   const shown = rows.slice(first, last).map((row, offset) => ({ row, index: first + offset }));
   const currentRow = rows[current];
@@ -89,6 +93,10 @@ export const VirtualTable = <Row,>({
     <div
       role="grid"
       tabIndex={-1}
+      // The list as a whole gets the focus when a row that had it is gone.
+      onFocus={({ target, currentTarget }) => {
+        if (target === currentTarget) moveTo(current);
+      }}
       aria-label={label}
       aria-rowcount={rows.length + 1}
       className="flex min-h-0 flex-1 flex-col rounded-card border border-line bg-surface"
@@ -101,10 +109,11 @@ export const VirtualTable = <Row,>({
         style={template}
         className="grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent"
       >
-        {columns.map((column) => (
+        {columns.map((column, index) => (
           // biome-ignore lint/a11y/useSemanticElements: see above
           <div
             key={column.id}
+            style={grid.places[index]}
             role="columnheader"
             tabIndex={-1}
             aria-label={column.title}
@@ -136,10 +145,11 @@ export const VirtualTable = <Row,>({
               }}
               onKeyDown={(event) => press(event, row, index)}
             >
-              {columns.map((column) => (
+              {columns.map((column, place) => (
                 // biome-ignore lint/a11y/useSemanticElements: see above
                 <div
                   key={column.id}
+                  style={grid.places[place]}
                   role="gridcell"
                   tabIndex={-1}
                   className={clsx(cell, column.align === 'end' && 'text-right tabular-nums')}

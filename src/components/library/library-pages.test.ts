@@ -149,6 +149,8 @@ test('a relink put off can still be used, and the last one skipped leaves nothin
   await page.getByText('Every entry points at a file that exists.').waitFor();
   assert.deepEqual(matches, [['a', 'Africa.mp4', 'Rock']]);
   await page.keyboard.press('Escape');
+  // The dialog came unasked: nothing was pressed that could have the focus again.
+  await page.locator('main:focus').waitFor();
   assert.equal(await page.getByRole('button', { name: /^File Links/ }).count(), 0);
 });
 
@@ -175,12 +177,14 @@ test('only a playlist whose games were attended is asked about before it goes', 
   await page.getByText('The disk is full.').waitFor();
   await remove('Quiet');
   await page.getByRole('row').filter({ hasText: 'Quiet' }).waitFor({ state: 'detached' });
+  await page.locator(':focus', { hasText: 'Stuck' }).waitFor();
   await remove('Busy');
   const question = page.getByRole('alertdialog', { name: 'Delete Playlist' });
   await question.getByText('Deleting “Busy” also deletes the 3 games played on it').waitFor();
   assert.equal(rows.length, 3);
   await question.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('row').filter({ hasText: 'Busy' }).waitFor({ state: 'detached' });
+  await page.locator(':focus', { hasText: 'Loaded' }).waitFor();
   assert.deepEqual(
     rows.map(({ id }) => id),
     ['loaded', 'stuck'],
