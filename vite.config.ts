@@ -31,6 +31,7 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'chrome130',
     cssCodeSplit: false,
+    sourcemap: true,
     modulePreload: { polyfill: false },
     rollupOptions: {
       input: pages.map((page) => join(root, `${page}.html`)),

@@ -1,17 +1,19 @@
-// Everything that must hold before a change lands: format and lint, types with the import rules, then the tests.
+// Everything that must hold before a change lands: format and lint, types with the import rules, then the tests. With
+// names of test files, only those.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { node, root, setUp } from './setup.mjs';
 
 setUp();
 
-const steps = [
+const named = process.argv.slice(2);
+const everything = [
   [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],
   [join(root, 'scripts', 'types.mjs')],
   ['--test', '{main,lib,src,sandbox,test}/**/*.test.ts'],
 ];
 
-for (const step of steps) {
+for (const step of named.length ? [['--test', ...named]] : everything) {
   const { status } = spawnSync(node, step, { cwd: root, stdio: 'inherit' });
   if (status !== 0) process.exit(status ?? 1);
 }

@@ -13,7 +13,8 @@ import { ToastArea } from './toast.tsx';
 export const mountPage = (page: ReactNode) => {
   const root = document.getElementById('root');
   if (!root) throw new Error('The page has no element "root"');
-  createRoot(root).render(
+  // What a screen's own boundary catches is as much for the log as what nobody catches.
+  createRoot(root, { onCaughtError: reportError }).render(
     <Tooltip.Provider delayDuration={500} skipDelayDuration={200}>
       {page}
       <ToastArea />

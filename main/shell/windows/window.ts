@@ -4,6 +4,7 @@ import { Bridge } from '../bridge/bridge.ts';
 import type { Session } from '../browser/connection.ts';
 import type { AppWindow, Rectangle, WindowEvents, WindowOptions } from '../types.ts';
 import { type GuardReport, guardPage } from './guard.ts';
+import { pageErrorLog } from './page-errors.ts';
 
 /** The world of the shell's own scripts in a page: same document, other scripts. */
 const SHELL_WORLD = 'shell';
@@ -116,6 +117,8 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name === 'tellShell' && executionContextId === this.#shellWorld) this.#hear(payload as GuardReport);
     });
+    const logError = pageErrorLog();
+    session.on('Runtime.exceptionThrown', ({ exceptionDetails }) => logError(exceptionDetails));
     // A page may ask to stay open; the application's own windows close when they are told to. Every other question is the host's.
     session.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type === 'beforeunload') session.tell('Page.handleJavaScriptDialog', { accept: true });
