@@ -57,9 +57,8 @@ export interface RelayedAnswer {
   body: string;
 }
 
-/** What a host sends whether or not it is connected just then; the rest of `ToRelay` keeps the connection. */
-export interface GameMessages {
-  meta: { meta: SentMeta };
+/** What a game says and does to its phones. It can wait while the relay is out of reach. */
+interface GameMessages {
   emit: { target: Target; event: string; args: readonly unknown[] };
   roomLeaveAll: { target: Target; room: string };
   kick: { target: Target };
@@ -67,12 +66,16 @@ export interface GameMessages {
   leave: { sid: string; room: string };
 }
 
+export type GameMessage = {
+  [Name in keyof GameMessages]: readonly [name: Name, payload: GameMessages[Name]];
+}[keyof GameMessages];
+
 export interface ToRelay {
   open(request: { meta: SentMeta }, answer: (answer: OpenAnswer) => void): void;
   reclaim(request: { code: string; meta: SentMeta }, answer: (answer: ReclaimAnswer) => void): void;
   /** That the host is alive. */
   hb(answer: (heard: unknown) => void): void;
-  meta(message: GameMessages['meta'], answer: (answer: MetaAnswer) => void): void;
+  meta(message: { meta: SentMeta }, answer: (answer: MetaAnswer) => void): void;
   /** A picture follows, which may hold up everything after it for a while. */
   logoComing(): void;
   end(last: { event?: string; args: readonly unknown[] }, answer: (answer: { ok?: boolean }) => void): void;
