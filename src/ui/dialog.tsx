@@ -86,7 +86,7 @@ export const Dialog = ({
             returnToOpener(event.target as Element);
           }}
           className={clsx(
-            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-3rem)] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
+            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-2*var(--message-line))] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
             widths[size],
           )}
         >

@@ -25,7 +25,7 @@ const takeFocus = (screen: HTMLElement | null) => screen?.focus({ preventScroll:
 
 /**
  * One screen of the console. It scrolls by itself; with `fill` the content gets what is left of the height instead and
- * scrolls on its own, as a long table does.
+ * scrolls on its own, as a long table does. The line below it belongs to the toasts.
  */
 export const Screen = ({
   fill,
@@ -43,12 +43,15 @@ export const Screen = ({
     tabIndex={-1}
     aria-label={header.title}
     className={clsx(
-      'h-full min-w-0 outline-none [scrollbar-gutter:stable]',
+      'h-[calc(100%-var(--message-line))] min-w-0 border-line border-b outline-none [anchor-name:--screen] [scrollbar-gutter:stable]',
       fill ? 'overflow-hidden' : 'overflow-y-auto',
     )}
   >
-    {/* The scrollbar's place counts as margin and is kept by every screen, so that all begin and end at the same lines. */}
-    <div className={clsx('mx-auto flex max-w-[82rem] flex-col gap-6 py-7 pr-5 pl-8', fill && 'h-full min-h-0')}>
+    {/*
+     * The scrollbar's place counts as margin and is kept by every screen, so that all begin at the same line. A list takes
+     * the whole width; text and fields stay as narrow as an eye can follow.
+     */}
+    <div className={clsx('flex flex-col gap-6 pt-7 pr-5 pl-8', fill ? 'h-full min-h-0 pb-4' : 'max-w-[76rem] pb-7')}>
       <PageHeader {...header} />
       {children}
     </div>

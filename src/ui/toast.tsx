@@ -33,33 +33,32 @@ const ToastBody = ({ id, title, description, variant, action }: ToastOptions & {
     <div
       role={failed ? 'alert' : undefined}
       className={clsx(
-        'pointer-events-auto flex w-[25rem] font-sans max-w-[calc(100vw-2rem)] items-start gap-3 rounded-card border bg-raised py-3.5 pr-2.5 pl-4 text-ink shadow-float',
+        'pointer-events-auto flex min-h-10 w-fit items-center gap-x-4 rounded-control border bg-raised pl-4 font-sans text-ink text-small shadow-float',
         failed ? 'border-danger-ink' : 'border-edge',
       )}
     >
-      {failed && <CircleAlert aria-hidden className="mt-0.5 size-5 shrink-0 text-danger-ink" />}
-      <div className="wrap-anywhere min-w-0 flex-1 select-text">
-        <p className="font-semibold">{title}</p>
-        {description && <div className="mt-0.5 whitespace-pre-line text-muted text-small">{description}</div>}
-        {actions.length > 0 && (
-          <div className="mt-3 flex gap-2">
-            {actions.map(({ label, spoken, onClick }) => (
-              <Button
-                key={label}
-                size="compact"
-                aria-label={spoken}
-                onClick={() => {
-                  show.dismiss(id);
-                  onClick();
-                }}
-              >
-                {label}
-              </Button>
-            ))}
-          </div>
-        )}
+      {failed && <CircleAlert aria-hidden className="-mr-1.5 size-5 shrink-0 text-danger-ink" />}
+      <p className="wrap-anywhere min-w-0 select-text py-1.5">
+        <strong className="mr-2.5 font-semibold text-body">{title}</strong>
+        {description && <span className="whitespace-pre-line text-muted">{description}</span>}
+      </p>
+      <div className="flex shrink-0 gap-1">
+        {actions.map(({ label, spoken, onClick }) => (
+          <Button
+            key={label}
+            size="compact"
+            className="h-8!"
+            aria-label={spoken}
+            onClick={() => {
+              show.dismiss(id);
+              onClick();
+            }}
+          >
+            {label}
+          </Button>
+        ))}
+        <IconButton icon={X} label="Close" compact onClick={() => show.dismiss(id)} />
       </div>
-      <IconButton icon={X} label="Close" compact className="-mt-1.5" onClick={() => show.dismiss(id)} />
     </div>
   );
 };
@@ -73,15 +72,22 @@ export const toast = ({ id, ...options }: ToastOptions): string | number =>
 
 export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
 
-/** The page's one toast area, on the side where no dialog has its main button. */
+/**
+ * The page's one toast area: the line below a `Screen` and below every dialog, where nothing is pressed. A message that is
+ * longer than a line grows upwards.
+ */
 export const ToastArea = () => (
   <Sonner
     position="bottom-left"
-    offset={24}
-    gap={10}
+    offset={{ bottom: 6, left: 0 }}
+    gap={8}
     visibleToasts={4}
     containerAriaLabel="Messages"
-    // Behind a shorter one, the last lines of a toast would stand out below.
-    toastOptions={{ className: 'data-[front=false]:data-[expanded=false]:overflow-hidden' }}
+    className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"
+    toastOptions={{
+      className:
+        // Those behind the last one show their edges only.
+        'max-w-full data-[front=false]:data-[expanded=false]:overflow-hidden data-[expanded=false]:[--lift-amount:-3px]!',
+    }}
   />
 );

@@ -129,18 +129,23 @@ export const Sidebar = ({
       </div>
 
       <footer
-        className={clsx('flex shrink-0 border-line border-t p-2', collapsed ? 'flex-col items-center' : 'gap-1 px-3')}
+        className={clsx(
+          'flex shrink-0 items-center border-line border-t px-3',
+          collapsed ? 'flex-col py-1.5' : 'h-(--message-line) gap-1',
+        )}
       >
         <IconButton
           icon={dark ? Sun : Moon}
           label={dark ? 'Switch to light mode' : 'Switch to dark mode'}
           tooltipSide="right"
+          compact
           onClick={() => setTheme(dark ? 'light' : 'dark')}
         />
         <IconButton
           icon={collapsed ? PanelLeftOpen : PanelLeftClose}
           label={collapsed ? 'Expand sidebar' : 'Collapse sidebar'}
           tooltipSide="right"
+          compact
           onClick={() => onCollapse(!collapsed)}
         />
       </footer>
