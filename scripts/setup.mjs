@@ -69,8 +69,10 @@ const ensureBrowser = () => {
   keep({ browser });
 };
 
-const pageFolders = ['src', 'lib/common'];
-const pageFiles = ['vite.config.ts', 'package-lock.json'];
+const pageFolders = ['src', 'public', 'lib/common'];
+/** The console's build empties `dist`, so it goes first. */
+const builds = ['vite.config.ts', 'vite.phones.config.ts'];
+const pageFiles = [...builds, 'package-lock.json'];
 
 const filesBelow = (folder) =>
   existsSync(folder)
@@ -90,7 +92,16 @@ const ensurePages = () => {
   const mark = join(root, 'dist', '.built-from');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === pages) return;
   console.log('Building the pages …');
-  run(node, [join(root, 'node_modules', 'vite', 'bin', 'vite.js'), 'build', '--logLevel', 'warn']);
+  for (const config of builds) {
+    run(node, [
+      join(root, 'node_modules', 'vite', 'bin', 'vite.js'),
+      'build',
+      '--config',
+      config,
+      '--logLevel',
+      'warn',
+    ]);
+  }
   mkdirSync(dirname(mark), { recursive: true });
   writeFileSync(mark, pages);
 };

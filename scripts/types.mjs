@@ -5,7 +5,7 @@ import { globSync } from 'node:fs';
 import { resolve } from 'node:path';
 
 const root = resolve(import.meta.dirname, '..');
-const rooms = globSync(['tsconfig.json', '{main,lib,src,sandbox,game-broadcast,broadcast}/{,*/}tsconfig.json'], {
+const rooms = globSync(['tsconfig.json', '{main,lib,src,sandbox,game-broadcast,broadcast,public}/{,*/}tsconfig.json'], {
   cwd: root,
 });
 const tsc = resolve(root, 'node_modules/typescript/bin/tsc');

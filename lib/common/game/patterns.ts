@@ -48,7 +48,8 @@ const SHAPES: Record<Exclude<PatternType, 'custom'>, (size: number) => Square[][
   'd-vertical': (size) => pairsOf(columnsOf(size)),
 };
 
-const isShape = (patternType: string): patternType is keyof typeof SHAPES => Object.hasOwn(SHAPES, patternType);
+/** Without `Object.hasOwn`, which phones of a few years ago lack. */
+const isShape = (patternType: string): patternType is keyof typeof SHAPES => Object.keys(SHAPES).includes(patternType);
 
 /**
  * Every set of squares that wins a pattern on cards of this size, in the order in which they are tried; null for "custom",

@@ -1,0 +1,109 @@
+/** Makes a song title as small as its square needs, so that none is cut off. */
+import { slides } from '../elements.ts';
+import { look } from '../theme/look.ts';
+import { keepCallBingoInView } from './call-in-view.ts';
+import { drawnCards } from './drawn-cards.ts';
+
+const CARD_TEXT_FLOOR_PX = 9;
+/** How large titles get where a theme makes them as large as their squares allow. */
+const CARD_TEXT_MAX_PX = 44;
+/** What a framed square keeps free between its title and the frame. */
+const GLOW_INSET_PX = 6;
+const TITLES_A_FRAME = 25;
+
+interface Fit {
+  title: HTMLElement;
+  /** What the size depends on. A title that was fitted for the same is left alone. */
+  key: string;
+  height: number;
+  glows: boolean;
+}
+
+let fittedFor = new WeakMap<HTMLElement, string>();
+let frame = 0;
+
+export const forgetTitleFits = () => {
+  fittedFor = new WeakMap();
+};
+
+const needingFit = (): Fit[] =>
+  drawnCards
+    .flatMap(({ squares }) => squares)
+    .flatMap((square) => {
+      const title = square.querySelector<HTMLElement>('.title');
+      const { clientWidth: width, clientHeight: height } = square;
+      if (!title || width === 0 || height === 0) return [];
+      const glows = square.classList.contains('next-required');
+      const key = [width, height, innerWidth, glows].join('|');
+      return fittedFor.get(title) === key ? [] : [{ title, key, height, glows }];
+    });
+
+/** Whole pixels first, then halves: the largest size between a fitting and an unfitting one. */
+const largestFitting = (fits: (size: number) => boolean, top: number): number | null => {
+  if (fits(top)) return top;
+  if (!fits(CARD_TEXT_FLOOR_PX)) return null;
+  let [fitting, unfitting] = [CARD_TEXT_FLOOR_PX, top];
+  while (unfitting - fitting > 0.5) {
+    const middle = Math.round(fitting + unfitting) / 2;
+    if (middle <= fitting || middle >= unfitting) break;
+    if (fits(middle)) fitting = middle;
+    else unfitting = middle;
+  }
+  return fitting;
+};
+
+const fitCardTitle = ({ title, key, height, glows }: Fit) => {
+  const { style } = title;
+  fittedFor.set(title, key);
+  style.cssText = '';
+  const inset = glows ? GLOW_INSET_PX : 0;
+  if (inset) style.width = `calc(100% - ${2 * inset}px)`;
+  const base = Number.parseFloat(getComputedStyle(title).fontSize);
+  const room = height - 2 - 2 * inset;
+
+  const text = document.createRange();
+  text.selectNodeContents(title);
+  const fits = (size: number) => {
+    style.fontSize = `${size}px`;
+    return (
+      title.offsetHeight <= room && text.getBoundingClientRect().width <= title.getBoundingClientRect().width + 0.01
+    );
+  };
+
+  style.overflowWrap = 'normal';
+  const size = largestFitting(fits, look.fitMode === 'max' ? Math.max(base, CARD_TEXT_MAX_PX) : base);
+  style.overflowWrap = '';
+  // Too long even so, it shows from its start.
+  if (size === null && !fits(CARD_TEXT_FLOOR_PX)) Object.assign(style, { top: '0', transform: 'translateX(-50%)' });
+  style.fontSize = size === base ? '' : `${size ?? CARD_TEXT_FLOOR_PX}px`;
+};
+
+const fitCardText = () => {
+  // All squares are read before any title is written.
+  const waiting = needingFit();
+  if (look.fitMode === 'shrink' || waiting.length <= TITLES_A_FRAME) {
+    for (const fit of waiting) fitCardTitle(fit);
+    return;
+  }
+  const onScreen = waiting.filter(({ title }) => title.closest('.swiper-slide-active'));
+  for (const fit of onScreen.length ? onScreen : waiting.slice(0, TITLES_A_FRAME)) fitCardTitle(fit);
+  scheduleFitCardText();
+};
+
+/** However often it is asked for, it happens once, when the next frame has its layout. */
+export const scheduleFitCardText = () => {
+  cancelAnimationFrame(frame);
+  frame = requestAnimationFrame(() => {
+    keepCallBingoInView();
+    fitCardText();
+  });
+};
+
+const cardFitObserver = typeof ResizeObserver === 'function' ? new ResizeObserver(scheduleFitCardText) : null;
+
+export const observeCardGrids = () => {
+  cardFitObserver?.disconnect();
+  for (const grid of slides.querySelectorAll('.grid')) cardFitObserver?.observe(grid);
+};
+
+export const stopObservingCardGrids = () => cardFitObserver?.disconnect();

@@ -1,0 +1,31 @@
+import { cardNext, cardPager, cardPosition, cardPrevious, cardsView } from '../elements.ts';
+import { state } from '../state.ts';
+import { activeIndex, cardsPerView, slider, twoUpQuery } from './slider.ts';
+
+/** Shown while some card is off screen. It tells positions in the hand; the headings carry the card numbers. */
+export const updateCardPager = () => {
+  const count = state.cardsData.length;
+  const perView = cardsPerView();
+  cardPager.hidden = !slider || count <= perView;
+  if (!slider || cardPager.hidden) return;
+  const first = activeIndex() + 1;
+  const position = perView === 1 ? `${first}` : `${first}–${Math.min(first + 1, count)}`;
+  const text = `${position} of ${count}`;
+  if (cardPosition.textContent !== text) cardPosition.textContent = text;
+  cardPrevious.disabled = slider.isBeginning;
+  cardNext.disabled = slider.isEnd;
+};
+
+const applyCardsPerView = () => {
+  cardsView.classList.toggle('two-up', cardsPerView() === 2);
+  if (!slider) return;
+  slider.params.slidesPerView = cardsPerView();
+  slider.update();
+  updateCardPager();
+};
+
+export const watchCardPager = () => {
+  cardPrevious.addEventListener('click', () => slider?.slidePrev());
+  cardNext.addEventListener('click', () => slider?.slideNext());
+  twoUpQuery().addEventListener('change', applyCardsPerView);
+};

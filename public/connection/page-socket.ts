@@ -1,0 +1,44 @@
+/** The page's one connection: to its game's namespace, or to the root while it knows no game. */
+import type { ManagerOptions, SocketOptions } from 'socket.io-client';
+import { state } from '../state.ts';
+import { connectionAuth } from './reason.ts';
+import type { PageSocket } from './socket-type.ts';
+
+/** The client that the serving host brings along, loaded before the page's own script. */
+declare const io: (namespace: string, options?: Partial<ManagerOptions & SocketOptions>) => PageSocket;
+
+const RECONNECTION = {
+  reconnection: true,
+  reconnectionAttempts: Number.POSITIVE_INFINITY,
+  reconnectionDelay: 1000,
+  reconnectionDelayMax: 5000,
+  randomizationFactor: 0.5,
+};
+
+const games = new WeakMap<PageSocket, string>();
+
+/** The game that a connection leads to; none for the root. */
+export const gameOf = (socket: PageSocket): string | null => games.get(socket) ?? null;
+
+const gameSocket = (code: string): PageSocket => {
+  // Asked at every attempt: the reason for connecting changes from one to the next.
+  const socket = io(`/${code}`, { ...RECONNECTION, auth: (say) => say(connectionAuth(code)) });
+  games.set(socket, code);
+  return socket;
+};
+
+let bindGameSocketHandlers = (_socket: PageSocket) => {};
+
+/** Says how every connection of the page is listened to, before the first is made. */
+export const bindSocketsWith = (bind: (socket: PageSocket) => void) => {
+  bindGameSocketHandlers = bind;
+};
+
+/** Leaves the connection there is and opens the one to the game of `code`, or to the root without one. */
+export const connectTo = (code: string | null) => {
+  state.socket?.disconnect();
+  const socket = code ? gameSocket(code) : io('/');
+  state.socket = socket;
+  state.relayRefused = false;
+  bindGameSocketHandlers(socket);
+};

@@ -1,0 +1,27 @@
+/** The list of how many cards a player may ask for. */
+import { cardCount, make } from '../elements.ts';
+import { state } from '../state.ts';
+
+const label = (count: number) => (count === 1 ? '1 Card' : `${count} Cards`);
+
+/** The player's own number stays for as long as the host allows it; the host's is only where the list begins. */
+export const offerCardCounts = (hostsNumber: number) => {
+  const chosen = cardCount.dataset.chosen === '1' ? Number(cardCount.value) : 0;
+  const most = Math.max(1, Math.trunc(state.maxCards));
+  const counts = Array.from({ length: most }, (_, index) => index + 1);
+  cardCount.replaceChildren(...counts.map((count) => make('option', { value: String(count) }, label(count))));
+  const fits = chosen >= 1 && chosen <= most;
+  cardCount.value = String(fits ? chosen : Math.min(most, Math.max(1, Math.trunc(hostsNumber))));
+};
+
+export const chooseCardCount = (count: number) => {
+  if (![...cardCount.options].some(({ value }) => value === String(count))) return;
+  cardCount.value = String(count);
+  cardCount.dataset.chosen = '1';
+};
+
+export const watchCardCount = () => {
+  cardCount.addEventListener('change', () => {
+    cardCount.dataset.chosen = '1';
+  });
+};

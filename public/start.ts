@@ -1,0 +1,102 @@
+/** From the page's load to a join form, or to the cards of a game that goes on. */
+import './styles/page.css';
+import './styles/boxes.css';
+import './styles/cards.css';
+import { fetchClaimContext } from './address/claim-context.ts';
+import { codeFromAddress, logoOf, nameGameInUrl, onSharedAddress } from './address/game-code.ts';
+import { redeemFromUrl } from './address/pass-handback.ts';
+import { webAddress } from './address/web-address.ts';
+import { releaseWakeLock, wakeLockOnTap } from './boxes/wake-lock.ts';
+import { scheduleFitCardText } from './cards/fit-text.ts';
+import { watchCardPager } from './cards/pager.ts';
+import { bindSocketsWith, connectTo, gameOf } from './connection/page-socket.ts';
+import { watchVisibility } from './connection/status.ts';
+import { callBingo, codeField, joinForm, logo, nameField } from './elements.ts';
+import { offerCardCounts, watchCardCount } from './join/card-count.ts';
+import { makeKeptJoin, pressJoin } from './join/join.ts';
+import { onCallPress } from './play/call-bingo.ts';
+import { unlockAudioOnTouch } from './play/sound.ts';
+import { watchSquares } from './play/taps.ts';
+import { restoreSavedGame } from './restore.ts';
+import { watchCardOptions } from './settings/settings.ts';
+import { state } from './state.ts';
+import { passName } from './storage/device.ts';
+import { forgetSavedGame, freshSeatIn, SEAT_FRESH_MS } from './storage/saved-game.ts';
+import { storage } from './storage/store.ts';
+import { bindGameSocketHandlers } from './wiring.ts';
+
+/** A game without a logo shows no broken picture. */
+const watchLogo = () => {
+  const showIfLoaded = () => logo.classList.toggle('missing', logo.naturalWidth === 0);
+  logo.addEventListener('load', showIfLoaded);
+  logo.addEventListener('error', showIfLoaded);
+  if (logo.complete) showIfLoaded();
+};
+
+/** The host knows which game runs here. The page's guess gives way to it, but no code that the player has typed. */
+const correctGuess = (guessed: string | null, hostsCode: string) => {
+  const typed = codeField.value.trim().toUpperCase();
+  if (hostsCode === state.gameCode || (typed && typed !== guessed)) return;
+  const wrong = state.gameCode;
+  if (wrong) forgetSavedGame();
+  state.gameCode = hostsCode;
+  codeField.value = hostsCode;
+  if (wrong && state.socket && gameOf(state.socket) === wrong) connectTo(hostsCode);
+};
+
+const learnFromHost = async (guessed: string | null) => {
+  const context = await fetchClaimContext();
+  if (!context) return;
+  state.claimContext = context;
+  state.cachedPassUrl = webAddress(context.passUrl) || state.cachedPassUrl;
+  if (typeof context.gameCode === 'string' && context.gameCode) correctGuess(guessed, context.gameCode.toUpperCase());
+};
+
+/** Without a code in its address the page opens the game this phone is still in. */
+const findLastGame = () => {
+  const last = storage.lastGame();
+  if (state.gameCode || !last || !freshSeatIn(last)) return;
+  state.gameCode = last;
+  nameGameInUrl(last);
+};
+
+const watchPage = () => {
+  watchLogo();
+  watchVisibility();
+  watchCardCount();
+  watchCardPager();
+  watchCardOptions();
+  watchSquares();
+  unlockAudioOnTouch();
+  callBingo.addEventListener('click', onCallPress);
+  joinForm.addEventListener('submit', (event) => {
+    event.preventDefault();
+    pressJoin();
+  });
+  // Caught before any other listener can stop them.
+  for (const event of ['click', 'touchend']) document.addEventListener(event, wakeLockOnTap, true);
+  window.addEventListener('resize', scheduleFitCardText);
+  window.addEventListener('pagehide', releaseWakeLock);
+};
+
+const start = () => {
+  watchPage();
+  const guessed = codeFromAddress(location);
+  state.gameCode = guessed;
+  codeField.value = guessed ?? codeField.value;
+  if (guessed && onSharedAddress()) logo.src = logoOf(guessed);
+  learnFromHost(guessed);
+  offerCardCounts(2);
+
+  storage.moveOldEntry();
+  findLastGame();
+  storage.forgetGamesBut([state.gameCode, storage.lastGame()], SEAT_FRESH_MS);
+  restoreSavedGame();
+
+  bindSocketsWith(bindGameSocketHandlers);
+  connectTo(state.gameCode);
+  nameField.value ||= passName() ?? '';
+  redeemFromUrl().then(makeKeptJoin);
+};
+
+start();
