@@ -8,7 +8,7 @@ const onVisit = (load: () => Promise<ComponentType>) => lazy(async () => ({ defa
 const coming = (title: string) => () => <ComingScreen title={title} />;
 
 /** Every screen inside the console's frame, by its path. */
-export const screens: Readonly<Record<string, ComponentType>> = {
+export const screens = {
   '/': HomeScreen,
   '/play': onVisit(async () => (await import('./components/play/play-game-screen.tsx')).PlayGameScreen),
   '/videos': onVisit(async () => (await import('./components/library/media-library-screen.tsx')).MediaLibraryScreen),
@@ -29,4 +29,6 @@ export const screens: Readonly<Record<string, ComponentType>> = {
   '/about': onVisit(async () => (await import('./components/account/about-screen.tsx')).AboutScreen),
   '/help': coming('Help'),
   '/guide': coming('User Guide'),
-};
+} satisfies Readonly<Record<string, ComponentType>>;
+
+export type ScreenPath = keyof typeof screens;

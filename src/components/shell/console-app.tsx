@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { MemoryRouter, Route, Routes } from 'react-router';
+import { MemoryRouter, Navigate, Route, Routes } from 'react-router';
 import { screens } from '../../routes.tsx';
 import { initialize } from './account-store.ts';
 import { ConsoleLayout } from './console-layout.tsx';
@@ -34,6 +34,7 @@ export const ConsoleApp = () => {
           {Object.entries(screens).map(([path, Screen]) => (
             <Route key={path} path={path} element={guarded(Screen)} />
           ))}
+          <Route path="*" element={<Navigate to="/" replace />} />
         </Route>
       </Routes>
     </MemoryRouter>

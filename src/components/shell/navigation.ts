@@ -23,9 +23,10 @@ import {
   Wrench,
 } from 'lucide-react';
 import { MAKER_NAME, MAKER_SITE } from '../../../lib/common/maker.ts';
+import type { ScreenPath } from '../../routes.tsx';
 
 export interface NavigationEntry {
-  readonly path: string;
+  readonly path: ScreenPath;
   readonly label: string;
   readonly icon: LucideIcon;
   /** Current only at its own path, not at those below it. */
