@@ -13,4 +13,13 @@ const setPlayerIdentity = (enabled: boolean) => {
 export const registerPlayers = () => {
   handle('get-player-identity-enabled', playerIdentityEnabled);
   handle('set-player-identity-enabled', (_caller, enabled) => setPlayerIdentity(enabled));
+  handle('get-claim-url', () => null);
+  handle('start-claim-tunnel', () => ({
+    success: false as const,
+    error: 'The claim page is not in this version yet.',
+  }));
+  handle('list-game-attendance', () => ({
+    success: false as const,
+    error: 'Recording who played is not in this version yet.',
+  }));
 };

@@ -8,7 +8,9 @@ import { IconButton } from './icon-button.tsx';
 const widths = {
   small: 'max-w-md',
   normal: 'max-w-xl',
+  wide: 'max-w-2xl',
   large: 'max-w-4xl',
+  full: 'max-w-6xl',
 };
 
 /** The longest that systems take between the two halves of a double click. */
@@ -28,6 +30,8 @@ export interface DialogProps {
   size?: keyof typeof widths;
   /** Work is running that must not be walked away from: nothing closes the dialog. */
   locked?: boolean;
+  /** It has to be read: a press beside it leaves it open. */
+  firm?: boolean;
   /** Has the focus first; without it the first control has. */
   focusFirst?: RefObject<HTMLElement | null>;
   role?: 'dialog' | 'alertdialog';
@@ -43,6 +47,7 @@ export const Dialog = ({
   onSubmit,
   size = 'normal',
   locked,
+  firm,
   focusFirst,
   role = 'dialog',
 }: DialogProps) => {
@@ -72,7 +77,8 @@ export const Dialog = ({
           // A toast or a message box above the dialog is not "beside" it, nor is a second press on the button that opened it.
           onPointerDownOutside={(event) => {
             const { target, timeStamp } = event.detail.originalEvent;
-            if (target !== shade.current || timeStamp - openedAt.current < DOUBLE_CLICK_MS) event.preventDefault();
+            if (firm || target !== shade.current || timeStamp - openedAt.current < DOUBLE_CLICK_MS)
+              event.preventDefault();
           }}
           onOpenAutoFocus={(event) => {
             openedAt.current = performance.now();

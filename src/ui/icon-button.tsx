@@ -9,6 +9,7 @@ export const IconButton = ({
   icon,
   label,
   of,
+  'aria-label': spoken,
   compact,
   busy,
   destructive,
@@ -34,7 +35,7 @@ export const IconButton = ({
         type="button"
         {...rest}
         {...held}
-        aria-label={of ? `${label} ${of}` : label}
+        aria-label={spoken ?? (of ? `${label} ${of}` : label)}
         className={clsx(
           'inline-flex shrink-0 items-center justify-center rounded-control transition-colors duration-100 hover:bg-raised active:bg-pressed aria-disabled:pointer-events-none aria-disabled:opacity-45',
           compact ? 'size-9' : 'size-11',

@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type KeyboardEvent, useState } from 'react';
+import { type ComponentProps, type KeyboardEvent, useState } from 'react';
 import { useFieldLink } from './field.tsx';
 import { fillable } from './input.tsx';
 
@@ -16,7 +16,9 @@ export const NumberInput = ({
   max = Number.POSITIVE_INFINITY,
   bounds = 'all',
   unit,
-}: {
+  onLeave,
+  ...native
+}: Pick<ComponentProps<'input'>, 'aria-label' | 'disabled' | 'onFocus' | 'placeholder'> & {
   value: number | null;
   onChange: (value: number | null) => void;
   min?: number;
@@ -24,6 +26,8 @@ export const NumberInput = ({
   bounds?: 'all' | 'steps';
   /** Stands behind the number: "s", "px", "%". */
   unit?: string;
+  /** For rules of its own on what may stay in the field. */
+  onLeave?: () => void;
 }) => {
   const [typed, setTyped] = useState<string | null>(null);
   const link = useFieldLink();
@@ -37,6 +41,7 @@ export const NumberInput = ({
 
   const settle = () => {
     setTyped(null);
+    onLeave?.();
     if (bounds === 'all' && value !== null && value !== within(value, min, max)) onChange(within(value, min, max));
   };
 
@@ -53,6 +58,7 @@ export const NumberInput = ({
     <span className="relative block">
       <input
         {...link}
+        {...native}
         role="spinbutton"
         aria-valuenow={value ?? undefined}
         aria-valuemin={Number.isFinite(min) ? min : undefined}

@@ -5,7 +5,18 @@ import { fillable } from './input.tsx';
 export interface Option<Value extends string = string> {
   readonly value: Value;
   readonly label: string;
+  /** Shown, but not to be chosen again. */
+  readonly disabled?: boolean;
+  /** A heading in the list, for the options that stand together and share it. */
+  readonly group?: string;
 }
+
+const Choices = ({ options }: { options: readonly Option[] }) =>
+  options.map(({ value, label, disabled }) => (
+    <option key={value} value={value} disabled={disabled}>
+      {label}
+    </option>
+  ));
 
 /** Escape closes the open list alone, not also the dialog around it. */
 addEventListener(
@@ -37,10 +48,14 @@ export const Select = <Value extends string>({
     onChange={(event) => onChange(event.target.value as Value)}
     className={clsx(fillable, 'choice-list h-11 px-3', className)}
   >
-    {options.map((option) => (
-      <option key={option.value} value={option.value}>
-        {option.label}
-      </option>
-    ))}
+    {[...Map.groupBy(options, ({ group }) => group)].map(([group, members]) =>
+      group ? (
+        <optgroup key={group} label={group}>
+          <Choices options={members} />
+        </optgroup>
+      ) : (
+        <Choices key="" options={members} />
+      ),
+    )}
   </select>
 );

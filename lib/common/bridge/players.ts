@@ -1,3 +1,4 @@
+import type { Failed } from '../answers.ts';
 import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
 import { as, type LaterRequest, push, request } from './define.ts';
 
@@ -12,14 +13,14 @@ export const players = {
   isEnabled: request('get-player-identity-enabled', as<() => boolean>()),
   setEnabled: request('set-player-identity-enabled', as<(enabled: boolean) => { success: true; enabled: boolean }>()),
   recordManualWin: request('record-manual-win', as<(win: ManualWin) => ManualWinRecorded>(), 'first'),
-  listGameAttendance: request('list-game-attendance', as<LaterRequest>()),
+  listGameAttendance: request('list-game-attendance', as<(gameHistoryId: string) => Failed>()),
   setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
   syncNow: request('sync-players-now', as<LaterRequest>()),
   syncStatus: request('get-sync-status', as<LaterRequest>()),
   orgPlayers: request('get-org-players', as<LaterRequest>()),
   pushBroadcast: request('pass-push-broadcast', as<LaterRequest>()),
-  getClaimUrl: request('get-claim-url', as<LaterRequest>()),
-  startClaimTunnel: request('start-claim-tunnel', as<LaterRequest>()),
+  getClaimUrl: request('get-claim-url', as<() => string | null>()),
+  startClaimTunnel: request('start-claim-tunnel', as<() => Failed & { connectorFailure?: boolean }>()),
   stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),
   toggleClaimQrOverlay: request('toggle-claim-qr-overlay', as<LaterRequest>()),
   /** Where players claim their cards now, and whether a phone game gives that address. */

@@ -1,7 +1,8 @@
 import { MonitorCheck } from 'lucide-react';
+import { useState } from 'react';
 import type { DisplaySettings } from '../../../lib/common/account/settings.ts';
-import { Button, Card, FailedState, Field, Input, NumberInput, Skeleton } from '../../ui/index.ts';
-import { ColourInput } from './colour-input.tsx';
+import { Button, Card, ColourInput, FailedState, Field, Input, NumberInput, Skeleton } from '../../ui/index.ts';
+import { ScreenCheckDialog } from '../play/dialogs/screen-check/screen-check-dialog.tsx';
 import { OVERLAY_SECTIONS, type StyleField } from './display-styles.ts';
 import { useSettings } from './use-settings.ts';
 
@@ -47,6 +48,8 @@ export const BroadcastDisplay = () => {
     'Display settings saved',
   );
 
+  const [checkingScreens, setCheckingScreens] = useState(false);
+
   const groups = () => {
     if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
     if (!settings) return OVERLAY_SECTIONS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
@@ -69,12 +72,12 @@ export const BroadcastDisplay = () => {
       <div className="mb-5 flex items-center gap-6">
         <p className="min-w-0 flex-1">
           Is the game going to your TV or projector? Check which screen it uses, show a test card, and fix it.
-          <span className="block text-muted text-small">Screen Check is not in this version yet.</span>
         </p>
-        <Button icon={MonitorCheck} disabled>
+        <Button icon={MonitorCheck} onClick={() => setCheckingScreens(true)}>
           Screen Check
         </Button>
       </div>
+      <ScreenCheckDialog open={checkingScreens} onOpenChange={setCheckingScreens} />
       <div className="flex flex-col">{groups()}</div>
       <Button look="main" busy={saving} disabled={!settings} onClick={save}>
         Save Display Settings

@@ -11,7 +11,7 @@ import { closeDialog, openDialog, type PlayDialog, playStore } from './play-stor
 
 /** Every dialog that the Play Game screen opens. */
 export const PlayDialogs = () => {
-  const { dialog, settingsTab, projectorQr, tunnelFailure } = useStore(playStore);
+  const { dialog, settingsTab, tunnelFailure } = useStore(playStore);
   const openState = (name: PlayDialog) => ({
     open: dialog === name,
     onOpenChange: (open: boolean) => (open ? openDialog(name) : closeDialog(name)),
@@ -20,18 +20,14 @@ export const PlayDialogs = () => {
     <>
       <GameSettingsDialog
         {...openState('settings')}
-        firstTab={settingsTab}
+        initialTab={settingsTab}
         onSaved={() => playEngine.loadClipSettings()}
       />
       <ScreenCheckDialog {...openState('screens')} />
       <MobileRemoteDialog {...openState('remote')} />
       <GameHistoryDialog {...openState('history')} />
       <WhoPlayedDialog {...openState('attendance')} gameHistoryId={playEngine.gameHistoryId} />
-      <ClaimPageDialog
-        {...openState('claim')}
-        projectorShowing={projectorQr === 'claim'}
-        onProjectorChange={(show) => playStore.setState({ projectorQr: show ? 'claim' : null })}
-      />
+      <ClaimPageDialog {...openState('claim')} />
       <TunnelFailureDialog detail={tunnelFailure} onClose={() => playStore.setState({ tunnelFailure: null })} />
     </>
   );

@@ -3,7 +3,8 @@ import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Screen } from '../../ui/index.ts';
-import { type ChecklistFacts, PreGameChecklist } from './checklist/pre-game-checklist.tsx';
+import type { ChecklistFacts } from './checklist/checklist-steps.ts';
+import { PreGameChecklist } from './checklist/pre-game-checklist.tsx';
 import { PlayDialogs } from './play-dialogs.tsx';
 import { openDialog, openSettings, playStore } from './play-store.ts';
 

@@ -1,39 +1,8 @@
-import type { GameSettings } from '../../../../lib/common/game/settings.ts';
-import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
-import { Button } from '../../../ui/index.ts';
-
-export interface ChecklistFacts {
-  readonly tab: 'paper' | 'digital';
-  readonly playerPassOn: boolean;
-  readonly hasVenues: boolean;
-  /** Empty for none, as are the filter and the playlist's id. */
-  readonly selectedVenueId: string;
-  readonly gridFilter: string;
-  readonly selectedPlaylistId: string;
-  readonly queueLength: number;
-  readonly playlist: PlaylistRow | null;
-  readonly settings: GameSettings | null;
-  readonly gameWindowOpen: boolean;
-  readonly digitalActive: boolean;
-  readonly claimUrl: string | null;
-  readonly projectorQr: 'join' | 'claim' | null;
-  readonly gameStarted: boolean;
-  readonly manualTicks: Readonly<Record<string, boolean>>;
-}
-
-export type ChecklistStepId =
-  | 'venue'
-  | 'grid'
-  | 'playlist'
-  | 'pattern'
-  | 'cards'
-  | 'printed'
-  | 'settings'
-  | 'digital'
-  | 'claim'
-  | 'window'
-  | 'joinQr'
-  | 'start';
+import clsx from 'clsx';
+import { Check } from 'lucide-react';
+import { Button, Checkbox, Tabs, TextButton } from '../../../ui/index.ts';
+import { CHECKLIST_TABS } from '../play-tables.ts';
+import { type ChecklistFacts, type ChecklistStep, type ChecklistStepId, preGameSteps } from './checklist-steps.ts';
 
 export interface PreGameChecklistProps {
   readonly facts: ChecklistFacts;
@@ -44,12 +13,94 @@ export interface PreGameChecklistProps {
   readonly onScreenCheck?: () => void;
 }
 
-/** Leads the host through setting up the night. For now only its last step. */
-export const PreGameChecklist = ({ actions }: PreGameChecklistProps) => (
-  <section aria-label="Before you start" className="flex flex-col gap-4 p-4">
-    <h2 className="font-display text-heading">Before you start</h2>
-    <Button look="main" onClick={actions.start}>
-      Start the game
-    </Button>
-  </section>
+/** Shows whether a step is done; only the screen itself can tick it. */
+const Mark = ({ done, tone }: ChecklistStep) => (
+  <span
+    aria-hidden
+    className={clsx(
+      'inline-flex size-6 shrink-0 items-center justify-center rounded-small border-2',
+      tone === 'warn' ? 'border-warning-ink text-warning-ink' : 'border-line text-good-ink',
+    )}
+  >
+    {done && <Check strokeWidth={3.5} className="size-4" />}
+  </span>
 );
+
+const Step = ({
+  step,
+  onToggleTick,
+  onPress,
+}: {
+  step: ChecklistStep;
+  onToggleTick: () => void;
+  onPress: () => void;
+}) => {
+  const { label, hint, done, manual, tickLocked, tone } = step;
+  return (
+    <div className="flex items-start gap-3 py-1.5">
+      {manual ? (
+        <Checkbox aria-label={`${label}: done`} checked={done} disabled={tickLocked} onChange={onToggleTick} />
+      ) : (
+        <Mark {...step} />
+      )}
+      <button
+        type="button"
+        onClick={onPress}
+        className={clsx('min-w-0 flex-1 rounded-control text-left hover:text-accent-ink', done && 'text-muted')}
+      >
+        <span className={clsx('font-semibold', done && 'line-through')}>{label}</span>
+        {!manual && done && <span className="sr-only"> (done)</span>}
+        {hint && (
+          <span className={clsx('block text-small', tone === 'warn' && !done ? 'text-warning-ink' : 'text-muted')}>
+            {hint}
+          </span>
+        )}
+      </button>
+    </div>
+  );
+};
+
+/** Leads the host through setting up the night, up to the start of the game. */
+export const PreGameChecklist = ({
+  facts,
+  onTabChange,
+  onToggleTick,
+  actions,
+  onScreenCheck,
+}: PreGameChecklistProps) => {
+  const steps = preGameSteps(facts);
+  const start = steps.find(({ cta }) => cta);
+  const before = steps.filter((step) => step !== start);
+  const left = before.filter(({ done }) => !done).length;
+  return (
+    <section aria-label="Before you start" className="flex min-h-0 flex-1 flex-col gap-3">
+      <header className="flex items-baseline justify-between gap-4">
+        <h2 className="font-display text-heading">Before you start</h2>
+        <p className={clsx('text-small tabular-nums', left === 0 ? 'font-semibold text-good-ink' : 'text-muted')}>
+          {left === 0 ? 'All set' : `${left} left`}
+        </p>
+      </header>
+      <Tabs
+        label="Kind of night"
+        tabs={CHECKLIST_TABS}
+        value={facts.tab}
+        onChange={onTabChange}
+        className="min-h-0 flex-1 overflow-y-auto py-2"
+      >
+        {before.map((step) => (
+          <div key={step.id}>
+            <Step step={step} onToggleTick={() => onToggleTick(step.id)} onPress={actions[step.id]} />
+            {step.id === 'window' && !step.done && onScreenCheck && (
+              <TextButton onClick={onScreenCheck} className="mb-2 ml-9 text-small">
+                Check the screen first
+              </TextButton>
+            )}
+          </div>
+        ))}
+      </Tabs>
+      <Button look="main" size="large" onClick={actions.start} className="w-full">
+        {start?.label}
+      </Button>
+    </section>
+  );
+};

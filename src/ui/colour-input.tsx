@@ -1,4 +1,4 @@
-import { useFieldLink } from '../../ui/field.tsx';
+import { useFieldLink } from './field.tsx';
 
 const WHITE = 'ffffff';
 

@@ -1,0 +1,24 @@
+import { useFieldLink } from './field.tsx';
+
+/** A whole number that is set by feel rather than typed. */
+export const Slider = ({
+  value,
+  min = 0,
+  max = 100,
+  onChange,
+}: {
+  value: number;
+  min?: number;
+  max?: number;
+  onChange: (value: number) => void;
+}) => (
+  <input
+    {...useFieldLink()}
+    type="range"
+    min={min}
+    max={max}
+    value={value}
+    onChange={(event) => onChange(event.target.valueAsNumber)}
+    className="h-11 w-full cursor-pointer accent-accent"
+  />
+);
