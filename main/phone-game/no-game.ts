@@ -10,7 +10,6 @@ export const registerPhoneGame = () => {
   handle('reset-digital-state', () => DONE);
   handle('is-digital-active', () => false);
   handle('get-digital-game-code', () => null);
-  handle('get-relay-host-status', () => ({ offline: false, ended: false, pictureProblem: null }));
   handle('open-requests-window', () => ({ ...NO_GAME, error: 'No active digital game' }));
   handle('approve-player', () => ({ error: NO_GAME.error }));
   handle('get-pending-players', () => []);

@@ -14,7 +14,7 @@ export { bingoCallsWindow, openBingoCallsWindow, setDigitalCheckOverlay } from '
 export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen } from './console.ts';
 export { gameBroadcastWindow } from './game-window.ts';
 export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
-export { closeRequestsWindow, openRequestsWindow } from './requests-window.ts';
+export { closeRequestsWindow, openRequestsWindow, requestsWindow } from './requests-window.ts';
 export { watchScreens } from './screen-check.ts';
 export { tellStartFailure } from './start-failure.ts';
 

@@ -4,8 +4,10 @@ import { once } from 'node:events';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, join, resolve } from 'node:path';
-import { setTimeout as delay } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
+import { until } from './until.ts';
+
+export { until };
 
 export interface LaunchOptions {
   /** The user-data folder; a second start on the same one finds what the first one kept. */
@@ -68,15 +70,6 @@ export const launch = (options: LaunchOptions = {}): Launch => {
   );
   const allEnded = once(application, 'close');
   return { data, log, ended, allEnded, kill: (signal) => application.kill(signal) };
-};
-
-export const until = async <Value>(look: () => Value | undefined | Promise<Value | undefined>, what: string) => {
-  for (let attempt = 0; attempt < 300; attempt++) {
-    const found = await look();
-    if (found) return found;
-    await delay(50);
-  }
-  throw new Error(`Waited in vain for ${what}`);
 };
 
 /** Before another copy starts on the folder: nobody is to look into the browser of the one before. */

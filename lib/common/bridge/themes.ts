@@ -28,7 +28,12 @@ export const themes = {
   checkDigital: request('themes-check-digital', as<LaterRequest>()),
   previewPhoneCard: request('themes-preview-phone-card', as<LaterRequest>()),
   cardLogo: request('themes-card-logo', as<LaterRequest>()),
-  phoneLogoWanted: request('phone-logo-wanted', as<LaterRequest>()),
-  phoneLogoStore: request('phone-logo-store', as<LaterRequest>()),
-  resendPictures: request('digital-resend-pictures', as<LaterRequest>()),
+  /** The card logo, as long as phones have no small copy of it. */
+  phoneLogoWanted: request('phone-logo-wanted', as<() => { key: string; bytes: Uint8Array } | null>()),
+  /** Null for a logo of which no copy could be made. */
+  phoneLogoStore: request(
+    'phone-logo-store',
+    as<(copy: { key: string; bytes: Uint8Array | null }) => { success: boolean }>(),
+  ),
+  resendPictures: request('digital-resend-pictures', as<() => { success: boolean }>()),
 };

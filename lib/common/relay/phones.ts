@@ -2,6 +2,7 @@
  * How a game talks to its phones, whichever way they come. A Socket.IO namespace and the relay's connection both have all of
  * it, and a game uses nothing else of them.
  */
+import { GAME_OVER_MESSAGE } from '../phone-game/messages.ts';
 
 // biome-ignore lint/suspicious/noExplicitAny: stands for the values of every event; each event names its own
 type PhoneEvent = (...values: any[]) => void;
@@ -36,4 +37,4 @@ export interface PhoneNamespace<ToPhones extends PhoneEvents<ToPhones> = Record<
 }
 
 /** The last event of a game. On the relay the relay delivers it, also for a host that has vanished. */
-export const GAME_OVER_EVENT = { event: 'game-over', args: [{ message: 'Thank you for playing' }] } as const;
+export const GAME_OVER_EVENT = { event: 'game-over', args: [{ message: GAME_OVER_MESSAGE }] } as const;

@@ -1,0 +1,50 @@
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { sameRelayPictures } from '../../lib/relay/picture-trouble.ts';
+import { handle } from '../shell/index.ts';
+import { relayHostStatus, relayPictures } from './host-status.ts';
+import { liveRelayGame } from './live-game.ts';
+import { digitalRelayMeta, type ThemePictures, useThemePictures } from './meta.ts';
+import { cardLogoFile, store, wanted } from './phone-logo.ts';
+import { cardThemeChanged } from './relay-game.ts';
+
+export { setClaimServer } from './claim-requests.ts';
+export type { RelayGameOwner } from './live-game.ts';
+export { forRelay } from './phone-logo.ts';
+export { cardThemeChanged, type RelayGame, startRelayGame, withRelayCode } from './relay-game.ts';
+
+/** The host's Try again: the pictures go to the relay once more, as far as it does not have them. */
+const resendPictures = () => {
+  if (!liveRelayGame()) return { success: false };
+  try {
+    relayPictures.tryAgain(() => cardThemeChanged({ picture: true }));
+    return { success: true };
+  } catch (error) {
+    console.warn('card themes: the pictures could not be sent again:', errorMessage(error));
+    return { success: false };
+  }
+};
+
+const wantedLogo = () => {
+  try {
+    return wanted(cardLogoFile());
+  } catch {
+    return null;
+  }
+};
+
+/** Keeps the small copy, which a game that is running shows from then on. */
+const storeLogo = ({ key, bytes }: { key: string; bytes: Uint8Array | null }) => {
+  const before = liveRelayGame() && digitalRelayMeta();
+  const success = store(key, bytes);
+  if (before && !sameRelayPictures(before, digitalRelayMeta())) cardThemeChanged({ picture: true });
+  return { success };
+};
+
+/** `themePictures` reads the pictures of the card theme in play. */
+export const registerRelay = ({ themePictures }: { themePictures: ThemePictures }) => {
+  useThemePictures(themePictures);
+  handle('get-relay-host-status', relayHostStatus);
+  handle('digital-resend-pictures', resendPictures);
+  handle('phone-logo-wanted', wantedLogo);
+  handle('phone-logo-store', (_caller, copy) => storeLogo(copy));
+};

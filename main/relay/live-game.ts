@@ -1,0 +1,30 @@
+import type { OpenedRelayGame } from '../../lib/relay/open-game.ts';
+
+/** What the relay tells the owner of a game. */
+export interface RelayGameOwner {
+  /**
+   * The relay has ended the game without this computer. Phones know that it is over, the host is told by the relay's own
+   * message: refuse all but Stop, and offer the code nowhere any more.
+   */
+  ended(): void;
+  /** Phones are shown another look or other pictures from now on. They learn of it by `settings`. */
+  themeChanged(): void;
+}
+
+export interface OpenGame extends OpenedRelayGame {
+  readonly owner: RelayGameOwner;
+  /** Its connection is down. */
+  offline: boolean;
+  /** The relay ended it without this computer, and the host has not stopped it yet. */
+  ended: boolean;
+}
+
+/** The phone game on the relay, from its opening until its owner ends it. */
+export let openGame: OpenGame | null = null;
+
+export const setOpenGame = (game: OpenGame | null) => {
+  openGame = game;
+};
+
+/** The same, while phones still play it. */
+export const liveRelayGame = (): OpenGame | null => (openGame?.ended ? null : openGame);
