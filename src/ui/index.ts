@@ -13,6 +13,8 @@ export { EmptyState, FailedState } from './notice.tsx';
 export { NumberInput } from './number-input.tsx';
 export { ProgressBar } from './progress-bar.tsx';
 export { type Choice, RadioGroup } from './radio-group.tsx';
+export { Reserved } from './reserved.tsx';
+export { SaveButton } from './save-button.tsx';
 export { Screen } from './screen.tsx';
 export { SearchField } from './search-field.tsx';
 export { type Option, Select } from './select.tsx';

@@ -10,6 +10,9 @@ export const fillable =
 
 type Native = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'size'>;
 
+/** Blanks alone are no answer to what must be answered. */
+const SOMETHING = '.*\\S.*';
+
 /** One line of text; `type` as the browser knows it ("email", "password", "date", "time"). */
 export const Input = ({
   value,
@@ -20,6 +23,7 @@ export const Input = ({
   <input
     {...useFieldLink()}
     dir="auto"
+    pattern={rest.required && rest.type !== 'password' ? SOMETHING : undefined}
     {...rest}
     value={value}
     onChange={(event) => onChange(event.target.value)}

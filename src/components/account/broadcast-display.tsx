@@ -1,7 +1,17 @@
 import { MonitorCheck } from 'lucide-react';
 import { useState } from 'react';
 import type { DisplaySettings } from '../../../lib/common/account/settings.ts';
-import { Button, Card, ColourInput, FailedState, Field, Input, NumberInput, Skeleton } from '../../ui/index.ts';
+import {
+  Button,
+  Card,
+  ColourInput,
+  FailedState,
+  Field,
+  Input,
+  NumberInput,
+  SaveButton,
+  Skeleton,
+} from '../../ui/index.ts';
 import { ScreenCheckDialog } from '../play/dialogs/screen-check/screen-check-dialog.tsx';
 import { OVERLAY_SECTIONS, type StyleField } from './display-styles.ts';
 import { useSettings } from './use-settings.ts';
@@ -42,7 +52,7 @@ const StyleControl = ({
 };
 
 export const BroadcastDisplay = () => {
-  const { settings, failure, saving, load, change, save } = useSettings(
+  const { settings, changed, failure, saving, load, change, save } = useSettings(
     readDisplay,
     writeDisplay,
     'Display settings saved',
@@ -79,9 +89,9 @@ export const BroadcastDisplay = () => {
       </div>
       <ScreenCheckDialog open={checkingScreens} onOpenChange={setCheckingScreens} />
       <div className="flex flex-col">{groups()}</div>
-      <Button look="main" busy={saving} disabled={!settings} onClick={save}>
+      <SaveButton changed={changed} busy={saving} disabled={!settings} onClick={save}>
         Save Display Settings
-      </Button>
+      </SaveButton>
     </Card>
   );
 };

@@ -1,5 +1,5 @@
 import type { GeneralSettings, MediaSettings } from '../../../lib/common/account/settings.ts';
-import { Button, Card, FailedState, Skeleton } from '../../ui/index.ts';
+import { Button, Card, FailedState, SaveButton, Skeleton } from '../../ui/index.ts';
 import { chosenFile } from './chosen-file.ts';
 import { useSettings } from './use-settings.ts';
 
@@ -54,7 +54,7 @@ const FileRow = ({
 );
 
 export const MediaFiles = () => {
-  const { settings, failure, saving, load, change, save } = useSettings(
+  const { settings, changed, failure, saving, load, change, save } = useSettings(
     readGeneral,
     writeGeneral,
     'General settings saved',
@@ -82,9 +82,9 @@ export const MediaFiles = () => {
   return (
     <Card title="Game Media Files">
       <div className="-mt-1 mb-4 flex flex-col">{rows()}</div>
-      <Button look="main" busy={saving} disabled={!settings} onClick={save}>
+      <SaveButton changed={changed} busy={saving} disabled={!settings} onClick={save}>
         Save Media Files
-      </Button>
+      </SaveButton>
     </Card>
   );
 };

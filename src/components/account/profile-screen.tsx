@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import type { Profile } from '../../../lib/common/account/profile.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Card, Field, Input, Screen, toast } from '../../ui/index.ts';
+import { Button, Card, Field, Input, SaveButton, Screen, toast } from '../../ui/index.ts';
 import { accountStore, logout, reloadProfile } from '../shell/account-store.ts';
 import { OrganisationCard } from './organisation-card.tsx';
 
@@ -56,6 +56,9 @@ export const ProfileScreen = () => {
     setSaving(false);
   };
 
+  const stored = namesOf(profile);
+  const changed = (Object.keys(stored) as (keyof Names)[]).some((name) => names[name] !== stored[name]);
+
   const signOut = async () => {
     setSigningOut(true);
     try {
@@ -97,9 +100,9 @@ export const ProfileScreen = () => {
             {nameField('Last name', 'lastName', 'family-name')}
           </div>
           <div className="flex flex-wrap justify-between gap-3">
-            <Button type="submit" look="main" busy={saving}>
+            <SaveButton type="submit" changed={changed} busy={saving}>
               {saving ? 'Saving…' : 'Save Changes'}
-            </Button>
+            </SaveButton>
             {hasToken && (
               <Button icon={LogOut} busy={signingOut} onClick={signOut}>
                 Sign Out

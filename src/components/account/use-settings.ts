@@ -9,13 +9,16 @@ export const useSettings = <Settings extends object>(
   savedText: string,
 ) => {
   const [settings, setSettings] = useState<Settings | null>(null);
+  const [stored, setStored] = useState<Settings | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
   const [saving, setSaving] = useState(false);
 
   const load = useCallback(async () => {
     setFailure(null);
     try {
-      setSettings(await read());
+      const found = await read();
+      setSettings(found);
+      setStored(found);
     } catch (error) {
       setFailure(errorMessage(error));
     }
@@ -32,6 +35,7 @@ export const useSettings = <Settings extends object>(
     setSaving(true);
     try {
       await write(settings);
+      setStored(settings);
       toast({ title: savedText });
     } catch (error) {
       toast({ title: 'Settings not saved', description: errorMessage(error), variant: 'destructive' });
@@ -39,5 +43,7 @@ export const useSettings = <Settings extends object>(
     setSaving(false);
   };
 
-  return { settings, failure, saving, load, change, save };
+  const columns = Object.keys(settings ?? {}) as (keyof Settings)[];
+  const changed = columns.some((column) => settings?.[column] !== stored?.[column]);
+  return { settings, changed, failure, saving, load, change, save };
 };

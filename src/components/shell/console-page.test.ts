@@ -60,8 +60,14 @@ test('no account is created with a password that is too short, wherever it was t
   await page.getByLabel('Email').fill('nina@fox.example');
   await page.getByLabel('Password').fill('short');
   await page.getByRole('button', { name: 'Create an Account' }).click();
-  for (const name of ['Business name', 'First name', 'Last name']) await page.getByLabel(name).fill('Fox');
+  await page.getByLabel('Business name').fill('  ');
   await page.keyboard.press('Enter');
+  assert.equal(await page.getByText('Required', { exact: true }).count(), 3, 'blanks are no name');
+  assert.equal(await page.getByLabel('Business name').evaluate((field) => field === document.activeElement), true);
+  for (const name of ['Business name', 'First name', 'Last name']) await page.getByLabel(name).fill('Fox');
+  await page.getByText('Required', { exact: true }).first().waitFor({ state: 'detached' });
+  await page.keyboard.press('Enter');
+  await page.locator('[type=password]:focus').waitFor();
   await page.getByLabel('Choose a password').fill('longer');
   await page.keyboard.press('Enter');
   await page.getByText('Taken').waitFor();
