@@ -45,3 +45,6 @@ export interface SongEdit {
 /** A file's place in the library, as the host reads it. */
 export const songPathText = (folder: string | null | undefined, filename: string | null): string =>
   (folder ? `${folder}/` : '') + (filename ?? '');
+
+/** A song that is only heard. */
+export const isAudioFile = (path: string): boolean => path.toLowerCase().endsWith('.mp3');

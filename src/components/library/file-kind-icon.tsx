@@ -1,6 +1,5 @@
 import { Film, Music } from 'lucide-react';
-
-export const isAudioFile = (path: string): boolean => path.toLowerCase().endsWith('.mp3');
+import { isAudioFile } from '../../../lib/common/library/song.ts';
 
 /** Tells a song that is only heard from one with a picture. */
 export const FileKindIcon = ({ path }: { path: string }) => {

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { type RefObject, useEffect, useState } from 'react';
-import { isAudioFile } from './file-kind-icon.tsx';
+import { isAudioFile } from '../../../lib/common/library/song.ts';
 
 const useFileAddress = (songId: string) => {
   const [address, setAddress] = useState<string | null>(null);

@@ -1,0 +1,350 @@
+import assert from 'node:assert/strict';
+import { beforeEach, describe, mock, test } from 'node:test';
+import { createFakeCore, FakePlayer, fileUrl, gapSounds } from '../../../../test/support/fake-night.ts';
+import { PlaybackController } from './playback-controller.ts';
+
+beforeEach(() => {
+  mock.timers.reset();
+  mock.timers.enable({ apis: ['setTimeout', 'setInterval'] });
+});
+
+/** Lets time pass, and everything that waits for it go on. */
+const pass = async (milliseconds: number) => {
+  for (let left = milliseconds; left >= 0; left -= 10) {
+    mock.timers.tick(left === milliseconds ? 0 : 10);
+    await new Promise(setImmediate);
+  }
+};
+
+const openNight = async (titles: readonly string[] = ['One', 'Two', 'Three', 'Four']) => {
+  const core = createFakeCore(titles);
+  const player = new FakePlayer();
+  const engine = new PlaybackController();
+  engine.attach(player as unknown as HTMLVideoElement);
+  await Promise.all([engine.refreshFromDb(), pass(10)]);
+  const startedInRoom = () =>
+    core.room
+      .filter(({ channel }) => channel === 'play-game-video')
+      .map(({ data }) => (data as { title: string }).title);
+  return {
+    core,
+    player,
+    engine,
+    startedInRoom,
+    recorded: () => core.played.map(({ videoId }) => videoId).reverse(),
+    waiting: () => core.queue.map(({ videoId }) => videoId),
+  };
+};
+
+type Night = Awaited<ReturnType<typeof openNight>>;
+
+const start = async ({ engine }: Night) => {
+  engine.start('party');
+  await pass(100);
+};
+
+test('songs play through untouched: each from its start, recorded in order, and the game rests started', async () => {
+  const night = await openNight(['One', 'Two', 'Three']);
+  const { core, player, engine } = night;
+  await start(night);
+  for (const title of ['One', 'Two', 'Three']) {
+    assert.equal(player.sounds(fileUrl(title)), true, title);
+    assert.equal(player.currentTime, 10);
+    player.goTo(199.6);
+    assert.equal(player.sounds(fileUrl(title)), true, 'not over yet');
+    player.goTo(199.8);
+    await pass(100);
+  }
+  const { isGameStarted, isPlaying, currentSong, nextSong, gameHistoryId } = engine.snapshot();
+  assert.deepEqual(
+    { isGameStarted, isPlaying, currentSong, nextSong, gameHistoryId },
+    { isGameStarted: true, isPlaying: false, currentSong: null, nextSong: null, gameHistoryId: 'tonight' },
+  );
+  assert.deepEqual(night.recorded(), ['One', 'Two', 'Three']);
+  assert.deepEqual(night.startedInRoom(), ['One', 'Two', 'Three']);
+  assert.deepEqual(core.toldPhones, ['One', 'Two', 'Three']);
+  assert.deepEqual(night.waiting(), []);
+});
+
+/** Numbers from 0 to 1 that are the same in every run. */
+const dice = (seed: number) => () => {
+  seed = (seed * 48271) % 2147483647;
+  return seed / 2147483647;
+};
+
+test('however fast the host presses, the room hears, sees and has recorded one and the same song', async () => {
+  for (let seed = 1; seed <= 150; seed++) {
+    mock.timers.reset();
+    mock.timers.enable({ apis: ['setTimeout', 'setInterval'] });
+    const random = dice(seed);
+    const titles = Array.from({ length: 40 }, (_, index) => `Song ${index}`);
+    const night = await openNight(titles);
+    const { core, player, engine } = night;
+    const heard: string[] = [];
+    player.addEventListener('playing', () => heard.push(player.src));
+    core.latency = () => random() * 40;
+    player.loading = () => random() * 900;
+    core.general.logo_image_file = '/logo.png';
+    if (seed % 3 === 0) Object.assign(core.game, { sound_effects: 1, sound_effect_id: 'gong' });
+
+    const presses = [
+      () => engine.skipToNext(),
+      () => engine.skipToNext(),
+      () => engine.fadeToNext(),
+      () => engine.togglePlayPause(),
+      () => engine.pauseForCheck(),
+      () => player.goTo(199.8),
+    ];
+    const said: string[] = [];
+    engine.start('party');
+    for (let turn = 0; turn < 15; turn++) {
+      await pass(10 * Math.floor(random() * 70));
+      const press = Math.floor(random() * presses.length);
+      said.push(String(press));
+      presses[press]?.();
+    }
+    await pass(3000);
+    // Whatever was paused, one press goes on.
+    if (!engine.isPlaying) engine.togglePlayPause();
+    await pass(3000);
+
+    const context = `seed ${seed}: ${said.join(' ')}`;
+    const title = engine.snapshot().currentSong?.replace('Artist - ', '') ?? '';
+    assert.equal(engine.isPlaying, true, context);
+    assert.equal(player.sounds(fileUrl(title)), true, context);
+    assert.equal(player.volume, 1, context);
+    assert.equal(night.startedInRoom().at(-1), title, context);
+    assert.equal(night.recorded().at(-1), title, context);
+    assert.deepEqual(night.recorded().map(fileUrl), [...new Set(heard)], context);
+    assert.deepEqual(
+      night.waiting(),
+      engine.queue.map(({ videoId }) => videoId),
+      context,
+    );
+
+    await Promise.all([engine.stop(), pass(2000)]);
+    assert.equal(player.src, '', context);
+  }
+});
+
+describe('Stop ends what was on its way, and the next game starts with its own song', () => {
+  const moments: [string, (night: Night) => Promise<unknown>][] = [
+    ['the first song is looked up', async ({ engine }) => void engine.start('party')],
+    [
+      'a song loads',
+      async (night) => {
+        await start(night);
+        night.player.loading = () => 5000;
+        night.engine.skipToNext();
+        await pass(100);
+      },
+    ],
+    [
+      'the sound between two songs is heard',
+      async (night) => {
+        Object.assign(night.core.game, { sound_effects: 1, sound_effect_id: 'gong' });
+        await start(night);
+        night.engine.skipToNext();
+        await pass(300);
+        assert.equal(gapSounds(), true);
+      },
+    ],
+    [
+      'a song fades',
+      async (night) => {
+        await start(night);
+        night.engine.fadeToNext();
+        await pass(500);
+      },
+    ],
+  ];
+  for (const [moment, reach] of moments) {
+    test(`while ${moment}`, async () => {
+      const night = await openNight();
+      const { core, player, engine } = night;
+      core.latency = () => 5;
+      await reach(night);
+      await Promise.all([engine.stop(), pass(200)]);
+      assert.deepEqual([player.src, gapSounds(), engine.isGameStarted], ['', false, false]);
+
+      await pass(1000);
+      core.game.sound_effects = 0;
+      player.loading = () => 0;
+      core.load(['Eleven', 'Twelve']);
+      await Promise.all([engine.refreshFromDb(), pass(50)]);
+      await start(night);
+      await pass(7000);
+      assert.equal(player.sounds(fileUrl('Eleven')), true);
+      assert.deepEqual([night.recorded(), night.waiting()], [['Eleven'], ['Twelve']]);
+    });
+  }
+});
+
+test('a press that comes twice counts once', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  engine.start('party');
+  engine.start('party');
+  await pass(900);
+  assert.equal(core.calls.filter((call) => call === 'game.recordHistory').length, 1);
+  assert.equal(player.sounds(fileUrl('One')), true);
+
+  const cases: [() => void, rest: number, once: string, afterRest: string][] = [
+    [() => engine.skipToNext(), 500, 'Two', 'Three'],
+    [() => engine.togglePlayPause(), 400, 'paused', 'Three'],
+  ];
+  const state = () => (engine.isPlaying ? engine.snapshot().currentSong?.replace('Artist - ', '') : 'paused');
+  for (const [press, rest, once, afterRest] of cases) {
+    press();
+    await pass(rest - 20);
+    press();
+    await pass(100);
+    assert.equal(state(), once);
+    press();
+    await pass(600);
+    assert.equal(state(), afterRest);
+  }
+});
+
+test('a song cut off before it was heard is not recorded and does not come again; one that is heard is stored first', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  await start(night);
+  const order = core.calls.filter((call) => ['game.addToPlayed', 'game.removeFromQueue'].includes(call));
+  assert.deepEqual(order, ['game.addToPlayed', 'game.removeFromQueue']);
+
+  player.loading = () => 2000;
+  engine.skipToNext();
+  await pass(700);
+  assert.deepEqual([engine.snapshot().currentSong, night.waiting()], ['Artist - Two', ['Two', 'Three', 'Four']]);
+  engine.skipToNext();
+  await pass(3000);
+  assert.equal(player.sounds(fileUrl('Three')), true);
+  assert.deepEqual([night.recorded(), night.waiting()], [['One', 'Three'], ['Four']]);
+});
+
+describe('a fade belongs to one song', () => {
+  test('and gives the volume back to one that is paused', async () => {
+    const night = await openNight();
+    const { player, engine } = night;
+    night.core.game.fade_in_fade_out = 4;
+    await start(night);
+    await pass(1000);
+    assert.ok(player.volume > 0.2 && player.volume < 0.3, `${player.volume}`);
+    engine.fadeToNext();
+    await pass(500);
+    assert.ok(player.volume < 0.15);
+    engine.pauseForCheck();
+    assert.equal(player.volume, 1);
+    await pass(2000);
+    engine.togglePlayPause();
+    await pass(500);
+    assert.equal(player.sounds(fileUrl('One')), true);
+    engine.fadeToNext();
+    await pass(1100);
+    assert.equal(player.sounds(fileUrl('Two')), true);
+  });
+
+  test('a clip fades a second before its end, also after a pause in the fade', async () => {
+    const night = await openNight();
+    const { player, engine } = night;
+    Object.assign(night.core.game, { clip_mode_enabled: 1, clip_seconds: 30 });
+    await start(night);
+    player.goTo(22);
+    assert.equal(engine.snapshot().durationDisplay, '0:12 of 0:30 · Clip mode');
+    player.goTo(38.9);
+    await pass(1100);
+    assert.equal(player.sounds(fileUrl('One')), true);
+    player.goTo(39);
+    await pass(500);
+    engine.togglePlayPause();
+    await pass(2000);
+    assert.deepEqual([player.src, player.volume], [fileUrl('One'), 1]);
+    engine.togglePlayPause();
+    player.goTo(39.5);
+    await pass(1100);
+    assert.equal(player.sounds(fileUrl('Two')), true);
+  });
+});
+
+test('a song that cannot be played is passed over; when its file is gone, the game waits and uses up no song', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  player.broken.add(fileUrl('One'));
+  await start(night);
+  await pass(100);
+  assert.deepEqual([night.recorded(), night.startedInRoom(), core.toldPhones], [['One', 'Two'], ['Two'], ['Two']]);
+
+  for (const title of ['Three', 'Four']) {
+    player.broken.add(fileUrl(title));
+    core.missingFiles.add(`/songs/${title}.mp4`);
+  }
+  for (let press = 0; press < 3; press++) {
+    engine.skipToNext();
+    await pass(600);
+    assert.match(engine.snapshot().problem ?? '', /its file was not found/);
+  }
+  assert.deepEqual(night.waiting(), ['Three', 'Four']);
+  player.broken.clear();
+  engine.skipToNext();
+  await pass(600);
+  assert.deepEqual([engine.isPlaying, engine.snapshot().problem, night.waiting().length], [true, null, 1]);
+});
+
+test('a card that is checked between two songs holds the next one back until the host plays on', async () => {
+  for (const goOn of ['togglePlayPause', 'skipToNext', 'fadeToNext'] as const) {
+    const night = await openNight();
+    await start(night);
+    night.engine.skipToNext();
+    night.engine.pauseForCheck();
+    await pass(2000);
+    assert.equal(night.engine.isPlaying, false);
+    night.engine[goOn]();
+    await pass(100);
+    assert.equal(night.player.sounds(fileUrl('Two')), true, goOn);
+  }
+});
+
+test('the song goes with its screen, and Next continues the game', async () => {
+  const night = await openNight();
+  const { engine } = night;
+  await start(night);
+  engine.attach(null);
+  assert.deepEqual([engine.isGameStarted, engine.isPlaying], [true, false]);
+  const player = new FakePlayer();
+  engine.attach(player as unknown as HTMLVideoElement);
+  engine.togglePlayPause();
+  engine.skipToNext();
+  await pass(100);
+  assert.equal(player.sounds(fileUrl('Two')), true);
+});
+
+test('songs that were moved leave the stored queue when they are played', async () => {
+  const night = await openNight();
+  const { engine } = night;
+  night.core.latency = () => 20;
+  engine.moveQueueItem(3, 'top');
+  engine.moveQueueItem(1, 'down');
+  engine.moveQueueItem(0, 'up');
+  await start(night);
+  await pass(100);
+  assert.deepEqual([night.recorded(), night.waiting()], [['Four'], ['Two', 'One', 'Three']]);
+});
+
+test('whatever fails when a game is put away, the rest is done and the next game can start', async () => {
+  const night = await openNight();
+  const { core, engine } = night;
+  await start(night);
+  core.failing.add('game.clearTables');
+  const stopped = assert.rejects(engine.stop(), /clearTables failed/);
+  await pass(100);
+  await stopped;
+  assert.deepEqual(core.calls.slice(-4), [
+    'settings.updateGame',
+    'digital.reset',
+    'game.stopWindow',
+    'remote.sendStatus',
+  ]);
+  assert.equal(engine.isGameStarted, false);
+  assert.equal(core.game.current_playlist_id, null);
+});

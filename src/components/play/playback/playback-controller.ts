@@ -1,0 +1,402 @@
+import { CLIP_DEFAULT_SECONDS } from '../../../../lib/common/game/clips.ts';
+import type { GameSettings } from '../../../../lib/common/game/settings.ts';
+import type { PlayedSong, QueuedSong } from '../../../../lib/common/game/songs.ts';
+import { sharedRun } from '../../../../lib/common/shared-run.ts';
+import { clipTimeLine, formatClock } from '../clip-plan.ts';
+import { putGameAway } from './end-of-game.ts';
+import { findGapSound, type GapSound, playGapSound } from './gap-sound.ts';
+import { type ClipSettings, type PlayingSong, putOnPlayer } from './playing-song.ts';
+import type { QueueMove } from './queue-order.ts';
+import { leadRoom, readSongSettings, type SongSettings } from './room.ts';
+import { pictureUrl, type SongFile } from './song-file.ts';
+import { after, every, pressGuard } from './timers.ts';
+import { TonightsSongs } from './tonights-songs.ts';
+
+/** What the Play Game screen shows of a game. */
+export interface PlaybackSnapshot {
+  readonly isGameStarted: boolean;
+  readonly isPlaying: boolean;
+  readonly queue: readonly QueuedSong[];
+  /** The newest first. */
+  readonly played: readonly PlayedSong[];
+  readonly currentSong: string | null;
+  readonly nextSong: string | null;
+  readonly durationDisplay: string;
+  readonly playlistName: string | null;
+  readonly gameHistoryId: string | null;
+  /** A picture to lay over the video. */
+  readonly overlayImageUrl: string | null;
+  readonly clipBadge: string | null;
+  /** Why nothing plays although a game runs. */
+  readonly problem: string | null;
+}
+
+const GAP_MS = 50;
+const TICK_MS = 1000;
+
+const songText = ({ artist, title }: QueuedSong) => `${artist} - ${title}`;
+
+const clipFrom = (settings: GameSettings | null): ClipSettings => ({
+  on: Number(settings?.clip_mode_enabled) === 1,
+  seconds: Number(settings?.clip_seconds ?? CLIP_DEFAULT_SECONDS),
+  delay: Number(settings?.digital_auto_mark_delay_seconds ?? 0),
+});
+
+/**
+ * Advances a game. The console's video element is its clock and its sound; the Game Window is told to follow. It lives as long
+ * as the page, whatever screen is shown.
+ *
+ * One song at a time: every song, with the gap before it, is a run with a signal of its own, which the next run aborts. Whoever
+ * has waited for an answer looks at the signal before going on.
+ */
+export class PlaybackController {
+  isGameStarted = false;
+  isPlaying = false;
+  gameHistoryId: string | null = null;
+  playlistName: string | null = null;
+
+  #player: HTMLVideoElement | null = null;
+  readonly #listeners = new Set<(snapshot: PlaybackSnapshot) => void>();
+  readonly #presses = pressGuard({ start: 1000, next: 500, playPause: 400 });
+  readonly #songs = new TonightsSongs(() => this.emit());
+
+  #run = new AbortController();
+  /** The next song is on its way. */
+  #inGap = false;
+  /** A card is checked in a gap: the next song waits until the host plays on. */
+  #hold: PromiseWithResolvers<void> | null = null;
+  /** Out of the queue; it may not be on the player yet, or not any more. */
+  #current: QueuedSong | null = null;
+  #song: PlayingSong | null = null;
+  #gapSound: GapSound | null = null;
+  #overlayImageUrl: string | null = null;
+  #clipNext = clipFrom(null);
+  #problem: string | null = null;
+
+  get queue() {
+    return this.#songs.queue;
+  }
+
+  /** This round's songs, the newest first. */
+  get played() {
+    return this.#songs.played;
+  }
+
+  /** Takes the Play Game screen's player, or null when the screen goes: the song goes with it, and Next continues the game. */
+  readonly attach = (player: HTMLVideoElement | null) => {
+    if (this.#player && this.isGameStarted) {
+      const unheard = this.#unheard();
+      if (unheard) this.#songs.putBack(unheard);
+      this.#beginRun();
+      coreAPI.game.sendToWindow('play-pause', 'pause');
+      this.#tell();
+    }
+    this.#player = player;
+  };
+
+  subscribe(listener: (snapshot: PlaybackSnapshot) => void) {
+    this.#listeners.add(listener);
+    listener(this.snapshot());
+    return () => {
+      this.#listeners.delete(listener);
+    };
+  }
+
+  snapshot(): PlaybackSnapshot {
+    const { isGameStarted, isPlaying, queue, played, playlistName, gameHistoryId } = this;
+    return {
+      isGameStarted,
+      isPlaying,
+      queue,
+      played,
+      currentSong: this.#current && songText(this.#current),
+      nextSong: queue[0] ? songText(queue[0]) : null,
+      durationDisplay: this.#song ? clipTimeLine(this.#song.plan(), this.#song.elapsed()) : formatClock(0),
+      playlistName,
+      gameHistoryId,
+      overlayImageUrl: this.#overlayImageUrl,
+      clipBadge: this.#clipNext.on ? `Clip mode: ${this.#clipNext.seconds} s` : null,
+      problem: this.#problem,
+    };
+  }
+
+  emit() {
+    const snapshot = this.snapshot();
+    for (const listener of this.#listeners) listener(snapshot);
+  }
+
+  refreshFromDb() {
+    return this.#songs.refresh();
+  }
+
+  shuffleQueue() {
+    return this.#songs.shuffle();
+  }
+
+  moveQueueItem(index: number, move: QueueMove) {
+    return this.#songs.move(index, move);
+  }
+
+  async loadClipSettings() {
+    this.#clipNext = await coreAPI.settings.getGame().then(clipFrom, () => this.#clipNext);
+    this.emit();
+  }
+
+  async start(playlistId: string | null) {
+    if (this.isGameStarted || !this.#presses.accept('start')) return;
+    if (!this.queue.length) throw new Error('Queue is empty');
+    this.isGameStarted = true;
+    const signal = this.#beginGap();
+    coreAPI.game.preloadBroadcastFirst();
+    const file = this.#load(signal);
+    try {
+      const [history, gapSound] = await Promise.all([
+        playlistId ? coreAPI.game.recordHistory(playlistId) : null,
+        findGapSound(),
+        this.#songs.ordered(),
+      ]);
+      if (signal.aborted) return;
+      this.gameHistoryId = history?.id ?? null;
+      this.#gapSound = gapSound;
+    } catch (error) {
+      if (signal.aborted) return;
+      this.isGameStarted = false;
+      this.#beginRun();
+      this.#emptyPlayer();
+      throw error;
+    } finally {
+      this.emit();
+    }
+    await this.#playNext(file, signal);
+  }
+
+  togglePlayPause() {
+    if (this.#inGap) return this.#playOn();
+    const song = this.#song;
+    // One that is loading starts by itself.
+    if (!song || song.isLoading() || !this.#presses.accept('playPause')) return;
+    if (this.isPlaying) return this.#pause();
+    song.play();
+    this.isPlaying = song.isHeard();
+    coreAPI.game.sendToWindow('play-pause', 'play');
+    this.#tell();
+  }
+
+  /** The game stays paused until the host plays on, also when the next song was on its way. */
+  pauseForCheck() {
+    if (this.#inGap) this.#hold ??= Promise.withResolvers();
+    this.#pause();
+  }
+
+  skipToNext() {
+    if (this.#inGap) return this.#playOn();
+    const isOver = !this.#current && !this.queue.length;
+    if (this.isGameStarted && !isOver && this.#presses.accept('next')) this.#advance();
+  }
+
+  fadeToNext() {
+    if (this.isPlaying) this.#song?.fadeOut();
+    else this.skipToNext();
+  }
+
+  /** Falls silent at once, then puts the game away. Throws what went wrong with that; the game is over all the same. */
+  readonly stop = sharedRun(async () => {
+    const signal = this.#beginRun();
+    this.#emptyPlayer();
+    this.#songs.clear();
+    this.#current = null;
+    this.#problem = null;
+    this.emit();
+    coreAPI.game.sendToWindow('hide-artist-title-overlay');
+    this.#showLogo(signal);
+    try {
+      await putGameAway();
+    } finally {
+      // The last song's record may have been read back meanwhile.
+      this.#songs.clear();
+      this.isGameStarted = false;
+      this.gameHistoryId = null;
+      this.playlistName = null;
+      this.#tell({ reset: true });
+    }
+  });
+
+  /** Tells the screen and the host's phone. A song that has only just been taken has played for no time: a reset. */
+  #tell({ reset = false } = {}) {
+    const { isPlaying, isGameStarted, playlistName, queue, played } = this;
+    const { currentSong, nextSong } = this.snapshot();
+    coreAPI.remote.sendStatus({
+      isPlaying,
+      isGameStarted,
+      currentSong: currentSong ?? '',
+      nextSong: nextSong ?? '',
+      durationDisplay: formatClock(reset || !this.#song ? 0 : this.#song.elapsed()),
+      playlistName,
+      queueCount: queue.length,
+      playedCount: played.length,
+    });
+    this.emit();
+  }
+
+  /** Whatever is under way ends here. */
+  #beginRun() {
+    this.#run.abort();
+    this.#run = new AbortController();
+    this.#inGap = false;
+    this.#hold = null;
+    this.#song = null;
+    this.isPlaying = false;
+    return this.#run.signal;
+  }
+
+  #beginGap() {
+    const signal = this.#beginRun();
+    this.#inGap = true;
+    this.#problem = null;
+    this.#emptyPlayer();
+    coreAPI.game.sendToWindow('clear-game-video');
+    return signal;
+  }
+
+  #emptyPlayer() {
+    this.#player?.pause();
+    this.#player?.removeAttribute('src');
+    this.#player?.load();
+  }
+
+  #unheard() {
+    return this.#song && !this.#song.isHeard() ? this.#current : null;
+  }
+
+  /** Ends the song. The next one loads during the gap and starts after it. */
+  async #advance() {
+    // Cut off before anyone heard it, it does not come again.
+    const unheard = this.#unheard();
+    if (unheard) this.#songs.drop(unheard);
+    const signal = this.#beginGap();
+    coreAPI.game.sendToWindow('hide-artist-title-overlay');
+    const file = this.#load(signal, { inRoom: true });
+    this.emit();
+    await Promise.all([this.#showLogo(signal), this.#gap(signal)]);
+    await this.#playNext(file, signal);
+  }
+
+  #gap(signal: AbortSignal) {
+    if (this.#gapSound) return playGapSound(this.#gapSound, signal);
+    return new Promise<void>((resolve) => after(GAP_MS, resolve, signal));
+  }
+
+  async #load(signal: AbortSignal, { inRoom = false } = {}) {
+    const file = await this.#songs.nextFile();
+    if (!file || signal.aborted || !this.#player) return null;
+    this.#player.src = file.url;
+    this.#player.currentTime = this.queue[0]?.startTime ?? 0;
+    if (inRoom) coreAPI.game.sendToWindow('preload-video', file.url);
+    return file;
+  }
+
+  async #playNext(loading: Promise<SongFile | null>, signal: AbortSignal) {
+    const file = await loading;
+    let settings: SongSettings | null;
+    do {
+      await this.#hold?.promise;
+      settings = await readSongSettings().catch(() => null);
+    } while (this.#hold);
+    if (signal.aborted || !this.#player) return;
+    // From here to the song's start nothing waits, so no press can come in between.
+    this.#inGap = false;
+    const song = this.#songs.take();
+    this.#current = song;
+    if (!song) this.#tell({ reset: true });
+    else if (file && settings) this.#play(this.#player, song, file, settings, signal);
+    else this.#putOff(song, file ? 'the settings could not be read' : 'its file was not found');
+  }
+
+  #play(player: HTMLVideoElement, song: QueuedSong, file: SongFile, settings: SongSettings, signal: AbortSignal) {
+    const picture = file.isAudio ? settings.general.music_image_file : null;
+    if (picture) coreAPI.game.sendToWindow('show-music-image', { path: picture });
+    else coreAPI.game.sendToWindow('hide-logo');
+    this.#cover(picture, signal);
+
+    const followInRoom = leadRoom(player, song, file, settings, signal);
+    this.#clipNext = clipFrom(settings.game);
+    this.#song = putOnPlayer(player, {
+      startTime: song.startTime,
+      clip: this.#clipNext,
+      fadeInSeconds: Number(settings.game.fade_in_fade_out ?? 0),
+      signal,
+      onSounded: () => {
+        this.isPlaying = true;
+        followInRoom();
+        coreAPI.game.songPlayed(song.videoId);
+        this.#record(song);
+        every(TICK_MS, () => this.#tell(), signal);
+        this.#songs.lookAhead();
+        this.emit();
+      },
+      onRefused: () => this.#passOver(song, file, signal),
+      onEnded: () => {
+        // A press on Next at this moment is meant for the song that has just ended.
+        this.#presses.accept('next');
+        this.#advance();
+      },
+    });
+    this.#song.play();
+    this.#tell({ reset: true });
+  }
+
+  async #record(song: QueuedSong) {
+    await this.#songs.record(song);
+    coreAPI.game.sendToWindow('refresh-played');
+    this.emit();
+  }
+
+  /** A song that can't be played counts as played. When its file is gone, the drive may be: then the next ones are not tried. */
+  async #passOver(song: QueuedSong, { path }: SongFile, signal: AbortSignal) {
+    const isThere = await coreAPI.system.checkFileExists(path).catch(() => false);
+    if (signal.aborted) return;
+    if (!isThere) return this.#putOff(song, 'its file was not found');
+    this.#record(song);
+    this.#song = null;
+    this.#advance();
+  }
+
+  /** The game waits for the host. */
+  #putOff(song: QueuedSong, reason: string) {
+    this.#beginRun();
+    this.#songs.putOff(song);
+    this.#current = null;
+    this.#problem = `"${songText(song)}" can't be played: ${reason}. Press Next for another song.`;
+    this.#tell({ reset: true });
+  }
+
+  #pause() {
+    this.#song?.pause();
+    this.isPlaying = false;
+    coreAPI.game.sendToWindow('play-pause', 'pause');
+    this.#tell();
+  }
+
+  #playOn() {
+    this.#hold?.resolve();
+    this.#hold = null;
+  }
+
+  async #showLogo(signal: AbortSignal) {
+    const logo = await coreAPI.settings.getGeneral().then(
+      ({ logo_image_file }) => logo_image_file,
+      () => null,
+    );
+    if (signal.aborted) return;
+    if (logo) coreAPI.game.sendToWindow('show-logo', logo);
+    await this.#cover(logo, signal);
+  }
+
+  async #cover(picture: string | null, signal: AbortSignal) {
+    this.#overlayImageUrl = null;
+    const url = await pictureUrl(picture);
+    if (signal.aborted || !url) return;
+    this.#overlayImageUrl = url;
+    this.emit();
+  }
+}

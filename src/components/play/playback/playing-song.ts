@@ -1,0 +1,122 @@
+import { type ClipPlan, clipFadeAt, clipPlan } from '../clip-plan.ts';
+import { every } from './timers.ts';
+
+export interface ClipSettings {
+  readonly on: boolean;
+  readonly seconds: number;
+  /** How long phones wait before they mark a song. */
+  readonly delay: number;
+}
+
+interface Playing {
+  /** Where in its file the song starts, in seconds. */
+  readonly startTime: number;
+  readonly clip: ClipSettings;
+  readonly fadeInSeconds: number;
+  /** Once it is aborted nothing of the song acts any more: no event, no fade. */
+  readonly signal: AbortSignal;
+  /** It can be heard: told once, however often it is paused later. */
+  readonly onSounded: () => void;
+  readonly onRefused: () => void;
+  /** Its file or its clip is over. */
+  readonly onEnded: () => void;
+}
+
+export type PlayingSong = ReturnType<typeof putOnPlayer>;
+
+const FADE_IN_STEPS = 20;
+const FADE_OUT_STEPS = 50;
+const FADE_OUT_STEP_MS = 20;
+
+/** Players are not exact about where a file ends: its last moment counts as the end. */
+const END_SECONDS = 0.3;
+
+/** Follows one song on the console's player, which holds its file already. */
+export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
+  const { startTime, clip, fadeInSeconds, signal, onSounded, onRefused, onEnded } = playing;
+  let sounded = false;
+  let fade: { readonly out: boolean; readonly stop: AbortController } | null = null;
+
+  const plan = (): ClipPlan =>
+    clipPlan({
+      clipsOn: clip.on,
+      seconds: clip.seconds,
+      autoMarkDelay: clip.delay,
+      startTime,
+      duration: Number.isFinite(player.duration) ? player.duration : null,
+    });
+
+  /** `volumeAt` is given how much of the fade is over, from 0 to 1. */
+  const ramp = (
+    { out, steps, stepMs }: { out: boolean; steps: number; stepMs: number },
+    volumeAt: (part: number) => number,
+    whenDone?: () => void,
+  ) => {
+    fade?.stop.abort();
+    const stop = new AbortController();
+    fade = { out, stop };
+    let step = 0;
+    const advance = () => {
+      step += 1;
+      player.volume = volumeAt(step / steps);
+      if (step < steps) return;
+      stop.abort();
+      fade = null;
+      whenDone?.();
+    };
+    every(stepMs, advance, AbortSignal.any([signal, stop.signal]));
+  };
+
+  const fadeOut = () => {
+    if (fade?.out) return;
+    const from = player.volume;
+    ramp({ out: true, steps: FADE_OUT_STEPS, stepMs: FADE_OUT_STEP_MS }, (part) => from * (1 - part), onEnded);
+  };
+
+  const sound = () => {
+    sounded = true;
+    if (fadeInSeconds > 0) {
+      ramp({ out: false, steps: FADE_IN_STEPS, stepMs: (fadeInSeconds * 1000) / FADE_IN_STEPS }, (part) => part);
+    }
+    onSounded();
+  };
+
+  const watchEnd = () => {
+    const { currentTime, duration, paused } = player;
+    if (!sounded || paused) return;
+    const fadeAt = clipFadeAt(plan());
+    if (fadeAt !== null && currentTime >= fadeAt) fadeOut();
+    else if (duration && currentTime >= duration - END_SECONDS) onEnded();
+  };
+
+  player.volume = fadeInSeconds > 0 ? 0 : 1;
+  player.addEventListener('playing', sound, { once: true, signal });
+  player.addEventListener('timeupdate', watchEnd, { signal });
+  for (const end of ['ended', 'error']) player.addEventListener(end, () => sounded && onEnded(), { signal });
+
+  return {
+    isHeard: () => sounded,
+    /** It starts by itself as soon as it can. */
+    isLoading: () => !sounded && !player.paused,
+    plan,
+    elapsed: () => Math.max(0, player.currentTime - startTime),
+    fadeOut,
+    play: async () => {
+      try {
+        await player.play();
+      } catch (error) {
+        // Paused before it was heard, it still waits for its turn.
+        if (signal.aborted || (error instanceof Error && error.name === 'AbortError')) return;
+        if (!sounded) onRefused();
+      }
+    },
+    /** Gives back the volume that a fade had taken. */
+    pause: () => {
+      player.pause();
+      if (!fade) return;
+      fade.stop.abort();
+      fade = null;
+      player.volume = 1;
+    },
+  };
+};

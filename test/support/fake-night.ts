@@ -1,0 +1,187 @@
+/** What the playback controller meets in its page: a player, and a core that keeps queue and played songs. Both can be slow. */
+import type { QueuedSong } from '../../lib/common/game/songs.ts';
+
+type Delay = () => number;
+const after = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
+
+/** As much of a video element as the controller uses. `loading` says how long a file takes until it can sound. */
+export class FakePlayer extends EventTarget {
+  paused = true;
+  volume = 1;
+  duration = Number.NaN;
+  currentTime = 0;
+  length = 200;
+  loading: Delay = () => 0;
+  /** Files that can't be played. */
+  readonly broken = new Set<string>();
+  #src = '';
+  #ready = false;
+  #pending: PromiseWithResolvers<void> | null = null;
+
+  get src() {
+    return this.#src;
+  }
+
+  set src(url: string) {
+    this.#reset(url);
+    after(this.loading()).then(() => {
+      if (this.#src !== url) return;
+      this.#ready = true;
+      this.duration = this.length;
+      this.#sound();
+    });
+  }
+
+  removeAttribute() {
+    this.#reset('');
+  }
+
+  load() {}
+
+  play(): Promise<void> {
+    this.paused = false;
+    this.#pending ??= Promise.withResolvers();
+    const { promise } = this.#pending;
+    if (this.#ready) queueMicrotask(() => this.#sound());
+    return promise;
+  }
+
+  pause() {
+    this.paused = true;
+    this.#abort();
+  }
+
+  /** Whether the host hears the file at this address. */
+  sounds(url: string) {
+    return this.#ready && !this.paused && this.#src === url;
+  }
+
+  goTo(seconds: number) {
+    this.currentTime = seconds;
+    this.dispatchEvent(new Event('timeupdate'));
+  }
+
+  #reset(url: string) {
+    this.#src = url;
+    this.#ready = false;
+    this.paused = true;
+    this.duration = Number.NaN;
+    this.currentTime = 0;
+    this.#abort();
+  }
+
+  #abort() {
+    this.#pending?.reject(new DOMException('Interrupted', 'AbortError'));
+    this.#pending = null;
+  }
+
+  #sound() {
+    if (this.paused || !this.#pending) return;
+    if (this.broken.has(this.#src)) this.#pending.reject(new DOMException('No source', 'NotSupportedError'));
+    else {
+      this.#pending.resolve();
+      this.dispatchEvent(new Event('playing'));
+    }
+    this.#pending = null;
+  }
+}
+
+/** The sound between two songs: a second long. */
+class FakeSound extends EventTarget {
+  static readonly heard = new Set<FakeSound>();
+  currentTime = 0;
+  volume = 1;
+
+  async play() {
+    FakeSound.heard.add(this);
+    setTimeout(() => FakeSound.heard.delete(this) && this.dispatchEvent(new Event('ended')), 1000);
+  }
+
+  pause() {
+    FakeSound.heard.delete(this);
+  }
+}
+
+Object.assign(globalThis, { Audio: FakeSound });
+
+/** Whether a sound between two songs can be heard. */
+export const gapSounds = () => FakeSound.heard.size > 0;
+
+type Row = QueuedSong;
+
+export const fileUrl = (videoId: string) => `file:///songs/${videoId}.mp4`;
+
+/** Stands in for the core: takes effect at once, answers as late as `latency` says. */
+export const createFakeCore = (titles: readonly string[]) => {
+  let ids = 0;
+  const row = (title: string): Row => ({
+    id: `row-${++ids}`,
+    videoId: title,
+    title,
+    artist: 'Artist',
+    startTime: 10,
+    fullVideoPath: `/songs/${title}.mp4`,
+  });
+  const core = {
+    latency: (() => 0) as Delay,
+    queue: titles.map(row),
+    /** Another playlist, as the host loads it. */
+    load: (titles: readonly string[]) => {
+      core.queue = titles.map(row);
+    },
+    /** The newest first, as the core lists them. */
+    played: [] as { videoId: string }[],
+    /** What went to the Game Window. */
+    room: [] as { channel: string; data: unknown }[],
+    toldPhones: [] as string[],
+    statuses: [] as Record<string, unknown>[],
+    calls: [] as string[],
+    missingFiles: new Set<string>(),
+    game: { current_playlist_id: 'party' } as Record<string, unknown>,
+    general: {} as Record<string, unknown>,
+    /** Members that fail, by their path. */
+    failing: new Set<string>(),
+  };
+  const answers: Record<string, (...values: never[]) => unknown> = {
+    'game.getQueue': () => [...core.queue],
+    'game.getPlayed': () => [...core.played],
+    'game.clearTables': () => {
+      core.queue = [];
+      core.played = [];
+    },
+    'game.removeFromQueue': (id: string) => {
+      core.queue = core.queue.filter((song) => song.id !== id);
+    },
+    'game.addToPlayed': (song: { videoId: string }) => {
+      core.played = [song, ...core.played];
+    },
+    'game.syncQueue': (rows: readonly Row[]) => {
+      core.queue = rows.map((song) => ({ ...song, id: `row-${++ids}` }));
+    },
+    'game.recordHistory': () => ({ success: true, id: 'tonight' }),
+    'game.sendToWindow': (channel: string, data: unknown) => void core.room.push({ channel, data }),
+    'game.songPlayed': (videoId: string) => void core.toldPhones.push(videoId),
+    'settings.getGame': () => core.game,
+    'settings.getDisplay': () => ({}),
+    'settings.getGeneral': () => core.general,
+    'settings.updateGame': (change: object) => void Object.assign(core.game, change),
+    'videos.getFullPath': (videoId: string) => `/songs/${videoId}.mp4`,
+    'system.getFileURL': (path: string) => `file://${path}`,
+    'system.checkFileExists': (path: string) => !core.missingFiles.has(path),
+    'sounds.get': () => ({ filename: '/sounds/gong.wav' }),
+    'remote.sendStatus': (status: Record<string, unknown>) => void core.statuses.push(status),
+    'digital.isActive': () => false,
+    'digital.reset': () => ({ success: true }),
+  };
+  const member =
+    (path: string) =>
+    (...values: never[]) => {
+      core.calls.push(path);
+      if (core.failing.has(path)) return Promise.reject(new Error(`${path} failed`));
+      const answer = answers[path]?.(...values);
+      return after(core.latency()).then(() => answer);
+    };
+  const namespace = (name: string) => new Proxy({}, { get: (_, key) => member(`${name}.${String(key)}`) });
+  Object.assign(globalThis, { coreAPI: new Proxy({}, { get: (_, name) => namespace(String(name)) }) });
+  return core;
+};
