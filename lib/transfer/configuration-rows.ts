@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { GAME_SETTING_READINGS } from '../common/game/setting-values.ts';
+import { SONG_DETAILS } from '../library/song-columns.ts';
 import type { Row } from './configuration-file.ts';
 
 /** How one value of a row is read from a file; the time of the import stands in for a missing stamp. */
@@ -28,10 +29,10 @@ const read = (keys: string, special: Readings = {}): Readings => ({
 export const TABLE_READINGS = {
   genres: read('id name description'),
   tags: read('id name'),
-  videos: read(
-    'id filename title duration artist genreIds tagIds thumbnail normalized compression gain eqGains updatedAt is_demo folder',
-    { eqGains: or('[]'), is_demo: byTruth },
-  ),
+  videos: read(`id ${SONG_DETAILS.join(' ')} eqGains updatedAt is_demo folder`, {
+    eqGains: or('[]'),
+    is_demo: byTruth,
+  }),
   playlists: read(
     'id name createdAt updatedAt cardsUpdated isRandomized batchSize digital_game_code grid_size has_free_space cardsGeneratedAt pdfExportedAt staleWarningDismissedAt is_demo',
     { is_demo: byTruth },

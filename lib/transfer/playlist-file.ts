@@ -1,20 +1,7 @@
+import { SONG_DETAILS } from '../library/song-columns.ts';
 import { type ExportFacts, isRow, type Row } from './configuration-file.ts';
 
-const SONG_KEYS = [
-  'id',
-  'filename',
-  'title',
-  'duration',
-  'artist',
-  'genreIds',
-  'tagIds',
-  'thumbnail',
-  'normalized',
-  'compression',
-  'gain',
-  'eqGains',
-  'updatedAt',
-] as const;
+const SONG_KEYS = ['id', ...SONG_DETAILS, 'eqGains', 'updatedAt'];
 
 /** A song as it travels with a playlist. A Demo Night song has no folder: every computer downloads its own. */
 export const travellingSong = (song: Row): Row => ({

@@ -4,6 +4,7 @@ import type { Song } from '../../lib/common/library/song.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';
 import { folderByName } from '../../lib/library/found-files.ts';
 import { readLibrary } from '../../lib/library/read-library.ts';
+import { SONG_DETAILS } from '../../lib/library/song-columns.ts';
 import { run, transaction } from '../database/index.ts';
 import { localFolderResolver } from './local-files.ts';
 import { libraryOnDisk } from './song-paths.ts';
@@ -11,6 +12,8 @@ import { listSongs } from './songs.ts';
 
 export const writeLibraryFile = (path: string) =>
   replaceFile(path, (unfinished) => writeFile(unfinished, JSON.stringify(listSongs())));
+
+const COLUMNS = ['id', ...SONG_DETAILS, 'folder'];
 
 /** The resolver with the library read beside the core; the file may name thousands of songs that lie elsewhere here. */
 const resolveFolders = async () => {
@@ -30,19 +33,9 @@ export const readLibraryFile = async (path: string) => {
 
   const add = (song: Partial<Song> & Pick<Song, 'id'>) =>
     run(
-      `INSERT OR IGNORE INTO videos (id, filename, title, duration, artist, genreIds, tagIds, thumbnail, normalized,
-         compression, gain, folder) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      `INSERT OR IGNORE INTO videos (${COLUMNS}) VALUES (${COLUMNS.map(() => '?')})`,
       song.id,
-      song.filename ?? null,
-      song.title ?? null,
-      song.duration ?? null,
-      song.artist ?? null,
-      song.genreIds ?? null,
-      song.tagIds ?? null,
-      song.thumbnail ?? null,
-      song.normalized ?? null,
-      song.compression ?? null,
-      song.gain ?? null,
+      ...SONG_DETAILS.map((column) => song[column] ?? null),
       folderOf(song),
     );
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { SONG_DETAILS } from '../../lib/library/song-columns.ts';
 import { remapGrid } from '../../lib/transfer/card-cells.ts';
 import type { Row } from '../../lib/transfer/configuration-file.ts';
 import type { PlaylistFile } from '../../lib/transfer/playlist-file.ts';
@@ -18,20 +19,6 @@ const PLAYLIST_COLUMNS = [
   'cardsGeneratedAt',
   'pdfExportedAt',
   'staleWarningDismissedAt',
-];
-
-const SONG_COLUMNS = [
-  'filename',
-  'title',
-  'artist',
-  'duration',
-  'genreIds',
-  'tagIds',
-  'thumbnail',
-  'normalized',
-  'compression',
-  'gain',
-  'updatedAt',
 ];
 
 const pick = (source: Row, columns: readonly string[]) =>
@@ -57,7 +44,7 @@ const settleSongs = (songs: readonly Row[]) => {
     const id =
       known?.id ??
       insert('videos', {
-        ...pick(song, SONG_COLUMNS),
+        ...pick(song, [...SONG_DETAILS, 'updatedAt']),
         eqGains: song.eqGains || '[]',
         is_demo: song.is_demo ? 1 : 0,
         folder: folderOf(song),

@@ -25,4 +25,5 @@ export { Tabs } from './tabs.tsx';
 export { isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
 export { Tooltip } from './tooltip.tsx';
 export { useLastValue } from './use-last-value.ts';
+export { useReading } from './use-reading.ts';
 export { VirtualTable } from './virtual-table.tsx';

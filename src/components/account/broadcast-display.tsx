@@ -52,7 +52,7 @@ const StyleControl = ({
 };
 
 export const BroadcastDisplay = () => {
-  const { settings, changed, failure, saving, load, change, save } = useSettings(
+  const { settings, changed, failure, saving, reload, change, save } = useSettings(
     readDisplay,
     writeDisplay,
     'Display settings saved',
@@ -61,7 +61,7 @@ export const BroadcastDisplay = () => {
   const [checkingScreens, setCheckingScreens] = useState(false);
 
   const groups = () => {
-    if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
+    if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={reload} />;
     if (!settings) return OVERLAY_SECTIONS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
     return OVERLAY_SECTIONS.map(({ title, fields }) => (
       <fieldset key={title} className="min-w-0 border-line border-t py-5">

@@ -1,9 +1,19 @@
 import { type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import type { PickedFiles } from '../../../lib/common/account/picked-files.ts';
 import { byName } from '../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Card, EmptyState, FailedState, IconButton, Screen, Skeleton, toast } from '../../ui/index.ts';
+import {
+  Button,
+  Card,
+  EmptyState,
+  FailedState,
+  IconButton,
+  Screen,
+  Skeleton,
+  toast,
+  useReading,
+} from '../../ui/index.ts';
 import { MediaEditor } from './media-editor.tsx';
 import type { MediaEntry } from './media-entry.ts';
 
@@ -38,22 +48,9 @@ const Loading = () => (
 );
 
 export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKind<Entry> }) => {
-  const [entries, setEntries] = useState<Entry[] | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
+  const read = useCallback(async () => (await kind.read()).sort(byName), [kind]);
+  const { value: entries, failure, reload } = useReading(read);
   const [edited, setEdited] = useState<Entry | null>(null);
-
-  const read = useCallback(async () => {
-    try {
-      setEntries((await kind.read()).sort(byName));
-      setFailure(null);
-    } catch (error) {
-      setFailure(errorMessage(error));
-    }
-  }, [kind]);
-
-  useEffect(() => {
-    read();
-  }, [read]);
 
   const change = async (work: () => Promise<void>, { done, failed }: { done?: string; failed: string }) => {
     try {
@@ -63,7 +60,7 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
       return;
     }
     setEdited(null);
-    await read();
+    await reload();
     if (done) toast({ title: done });
   };
 
@@ -75,7 +72,7 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
   );
 
   const list = () => {
-    if (failure) return <FailedState title="The list could not be read" message={failure} onRetry={read} />;
+    if (failure) return <FailedState title="The list could not be read" message={failure} onRetry={reload} />;
     if (!entries) return <Loading />;
     if (!entries.length) return <EmptyState icon={kind.icon} title={kind.emptyText} />;
     return (

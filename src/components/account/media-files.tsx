@@ -54,7 +54,7 @@ const FileRow = ({
 );
 
 export const MediaFiles = () => {
-  const { settings, changed, failure, saving, load, change, save } = useSettings(
+  const { settings, changed, failure, saving, reload, change, save } = useSettings(
     readGeneral,
     writeGeneral,
     'General settings saved',
@@ -66,7 +66,7 @@ export const MediaFiles = () => {
   };
 
   const rows = () => {
-    if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={load} />;
+    if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={reload} />;
     if (!settings) return MEDIA_FILE_PICKERS.map(({ column }) => <Skeleton key={column} className="my-2 h-9" />);
     return MEDIA_FILE_PICKERS.map((row) => (
       <FileRow

@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { toast } from '../../ui/index.ts';
+import { toast, useReading } from '../../ui/index.ts';
 
 /** One record of settings, read afresh with every visit and edited on the page until it is saved whole. */
 export const useSettings = <Settings extends object>(
@@ -8,27 +8,13 @@ export const useSettings = <Settings extends object>(
   write: (settings: Settings) => Promise<void>,
   savedText: string,
 ) => {
-  const [settings, setSettings] = useState<Settings | null>(null);
-  const [stored, setStored] = useState<Settings | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { value: stored, setValue: setStored, failure, reload } = useReading(read);
+  const [edits, setEdits] = useState<Partial<Settings>>({});
   const [saving, setSaving] = useState(false);
+  const settings = stored && { ...stored, ...edits };
+  const changed = (Object.keys(edits) as (keyof Settings)[]).some((column) => edits[column] !== stored?.[column]);
 
-  const load = useCallback(async () => {
-    setFailure(null);
-    try {
-      const found = await read();
-      setSettings(found);
-      setStored(found);
-    } catch (error) {
-      setFailure(errorMessage(error));
-    }
-  }, [read]);
-
-  useEffect(() => {
-    load();
-  }, [load]);
-
-  const change = (changes: Partial<Settings>) => setSettings((current) => current && { ...current, ...changes });
+  const change = (changes: Partial<Settings>) => setEdits((current) => ({ ...current, ...changes }));
 
   const save = async () => {
     if (!settings) return;
@@ -43,7 +29,5 @@ export const useSettings = <Settings extends object>(
     setSaving(false);
   };
 
-  const columns = Object.keys(settings ?? {}) as (keyof Settings)[];
-  const changed = columns.some((column) => settings?.[column] !== stored?.[column]);
-  return { settings, changed, failure, saving, load, change, save };
+  return { settings, changed, failure, saving, reload, change, save };
 };

@@ -1,11 +1,11 @@
 import { LayoutGrid, Settings2 } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { byName } from '../../../lib/common/by-name.ts';
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { ThemeList } from '../../../lib/common/themes/list.ts';
-import { Button, EmptyState, FailedState, Screen, Skeleton, toast, useLastValue } from '../../ui/index.ts';
+import { Button, EmptyState, FailedState, Screen, Skeleton, toast, useLastValue, useReading } from '../../ui/index.ts';
 import { CreatePdfDialog, type PrintChoice } from './create-pdf-dialog.tsx';
 import { DeckTable } from './deck-table.tsx';
 import { GenerateDialog, type NewDeck } from './generate-dialog.tsx';
@@ -19,9 +19,10 @@ const themesToChoose = async (): Promise<ThemeList | null> => {
   return answer?.success && answer.themes.length > 1 && answer.defaultThemeId ? answer : null;
 };
 
+const readPlaylists = async () => (await coreAPI.playlists.listWithCards()).toSorted(byName);
+
 export const CardsScreen = () => {
-  const [playlists, setPlaylists] = useState<PlaylistWithCards[] | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { value: playlists, failure, reload } = useReading(readPlaylists);
   const [working, setWorking] = useState(false);
   const [settings, setSettings] = useState<EditedSettings | null>(null);
   const [generating, setGenerating] = useState<NewDeck | null>(null);
@@ -33,22 +34,14 @@ export const CardsScreen = () => {
   const shownGenerating = useLastValue(generating);
   const shownPrinting = useLastValue(printing);
 
-  const load = useCallback(async () => {
-    try {
-      const found = await coreAPI.playlists.listWithCards();
-      setPlaylists(found.toSorted(byName));
-      setFailure(null);
-    } catch (error) {
-      setFailure(errorMessage(error));
-    }
-  }, []);
-  useEffect(() => {
-    load();
-    // A written PDF clears its deck's "Reprint PDFs".
-    return exportStore.subscribe(({ playlistId }) => {
-      if (!playlistId) load();
-    });
-  }, [load]);
+  // A written PDF clears its deck's "Reprint PDFs".
+  useEffect(
+    () =>
+      exportStore.subscribe(({ playlistId }) => {
+        if (!playlistId) reload();
+      }),
+    [reload],
+  );
 
   const runBusy = async (work: () => Promise<void>) => {
     setWorking(true);
@@ -75,7 +68,7 @@ export const CardsScreen = () => {
   };
 
   const list = () => {
-    if (failure) return <FailedState title="The playlists could not be read" message={failure} onRetry={load} />;
+    if (failure) return <FailedState title="The playlists could not be read" message={failure} onRetry={reload} />;
     if (!playlists) return <Skeleton className="h-48" />;
     if (!playlists.length) {
       return <EmptyState icon={LayoutGrid} title="No playlists yet — create a playlist first." />;
@@ -86,7 +79,7 @@ export const CardsScreen = () => {
         busy={busy}
         exporting={exporting}
         exportLabel={exportLabel(stage)}
-        onDismissed={load}
+        onDismissed={reload}
         onGenerate={(playlist) => setGenerating({ playlist, option: gridOptionOf(playlist) })}
         onPrint={startPrinting}
       />
@@ -122,7 +115,7 @@ export const CardsScreen = () => {
           onClose={() => setGenerating(null)}
           onGenerated={() => {
             setGenerating(null);
-            load();
+            reload();
           }}
         />
       )}

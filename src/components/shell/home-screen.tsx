@@ -1,10 +1,8 @@
 import { CircleUserRound, Film, LayoutGrid, Library, ListMusic, Play, Trophy } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
-import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
-import { Button, Screen } from '../../ui/index.ts';
+import { Button, Screen, useReading } from '../../ui/index.ts';
 import { accountStore } from './account-store.ts';
 import { DemoNightCard } from './demo-night-card.tsx';
 import { ActionCard, StatCard } from './home-cards.tsx';
@@ -60,15 +58,8 @@ const AccountCard = () => {
 
 export const HomeScreen = () => {
   const businessName = useStore(accountStore, ({ profile }) => profile?.businessName);
-  const [figures, setFigures] = useState<HomeFigures | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { value: figures, failure, reload } = useReading(readFigures);
   const navigate = useNavigate();
-
-  const read = useCallback(() => {
-    setFailure(null);
-    readFigures().then(setFigures, (error) => setFailure(errorMessage(error)));
-  }, []);
-  useEffect(read, [read]);
 
   return (
     <Screen title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
@@ -94,7 +85,7 @@ export const HomeScreen = () => {
           onClick={() => navigate('/videos')}
         />
       </div>
-      <RecentGames games={figures?.games} failure={failure} onRetry={read} onPlay={() => navigate('/play')} />
+      <RecentGames games={figures?.games} failure={failure} onRetry={reload} onPlay={() => navigate('/play')} />
     </Screen>
   );
 };

@@ -1,9 +1,18 @@
 import { FileDown, ListMusic, Plus } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
-import { Button, ConfirmDialog, EmptyState, FailedState, Screen, toast, useLastValue } from '../../../ui/index.ts';
+import {
+  Button,
+  ConfirmDialog,
+  EmptyState,
+  FailedState,
+  Screen,
+  toast,
+  useLastValue,
+  useReading,
+} from '../../../ui/index.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
 import { PlaylistTable } from './playlist-table.tsx';
@@ -22,27 +31,15 @@ const sayFailed = (title: string, description: string | undefined) =>
 /** A request that failed, on a full disk for one, is told like one that was refused. */
 const refusal = (error: unknown) => ({ success: false as const, message: errorMessage(error) });
 
+const readPlaylists = async () => ((await coreAPI.playlists.list()) ?? []).toSorted(byName);
+
 export const PlaylistsScreen = () => {
-  const [playlists, setPlaylists] = useState<readonly PlaylistRow[] | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { value: playlists, failure, reload } = useReading(readPlaylists);
   const [copy, setCopy] = useState<PlaylistCopy | null>(null);
   const [deletion, setDeletion] = useState<Deletion | null>(null);
   const shownDeletion = useLastValue(deletion);
 
-  const reload = useCallback(async () => {
-    try {
-      const rows = await coreAPI.playlists.list();
-      setPlaylists((rows ?? []).toSorted(byName));
-      setFailure(null);
-    } catch (error) {
-      setFailure(errorMessage(error));
-    }
-  }, []);
-
-  useEffect(() => {
-    reload();
-    return coreAPI.playlists.onUpdated(reload);
-  }, [reload]);
+  useEffect(() => coreAPI.playlists.onUpdated(reload), [reload]);
 
   const edit = useOneAtATime(async ({ id }: PlaylistRow) => {
     const playlist = await coreAPI.playlists.get(id);
