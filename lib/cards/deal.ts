@@ -1,4 +1,5 @@
 import { FREE_CELL_ID } from '../common/cards/grid.ts';
+import { draw } from '../common/shuffle.ts';
 
 /** What stands in the free square, as every card stores it. */
 export const FREE_CELL = { id: FREE_CELL_ID, title: '★', artist: '' } as const;
@@ -26,16 +27,7 @@ export const columnRuns = <Song>(songs: readonly Song[], size: number, freeSquar
   });
 };
 
-/** The first `count` songs of the run in a fresh random order. The run keeps its songs, in another order. */
-const draw = <Song>(run: Song[], count: number): Song[] => {
-  for (let place = 0; place < count; place += 1) {
-    const picked = place + Math.floor(Math.random() * (run.length - place));
-    [run[place], run[picked]] = [run[picked] as Song, run[place] as Song];
-  }
-  return run.slice(0, count);
-};
-
-/** One card as rows of songs; `free`, when given, takes the free square. */
+/** One card as rows of songs; `free`, when given, takes the free square. The runs keep their songs, in another order. */
 export const dealCard = <Song>(runs: Song[][], free?: Song): Song[][] => {
   const size = runs.length;
   const middle = middleOf(size);

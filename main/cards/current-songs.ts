@@ -2,6 +2,9 @@ import { hydrateCardGrid, type SongText, songIdsIn } from '../../lib/cards/song-
 import type { CardGrid } from '../../lib/common/cards/grid.ts';
 import { rows } from '../database/index.ts';
 
+/** A grid with its songs' wording of today. */
+export const withCurrentSongText = (grid: CardGrid): CardGrid => withCurrentSongTextAll([grid])[0] ?? grid;
+
 /** The grids with every song's wording of today, read in one query. Whatever shows or prints a card goes through here. */
 export const withCurrentSongTextAll = (grids: readonly CardGrid[]): CardGrid[] => {
   const songs = rows<SongText & { id: string }>(

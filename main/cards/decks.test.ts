@@ -169,4 +169,11 @@ test('cards show the wording of today', async () => {
   assert.deepEqual(fresh, [[cell('song-0', 'New'), cell('song-1')], grid[1]]);
   assert.equal(grid[0]?.[0]?.title, 'Old');
   assert.equal(kept, damaged);
+
+  run(`INSERT INTO cards (id, playlistId, cardNumber, grid) VALUES ('card', 'party', 7, ?)`, JSON.stringify(grid));
+  run(`INSERT INTO cards (id, playlistId, cardNumber, grid) VALUES ('damaged', 'party', 8, '[[{')`);
+  const card = (cardNumber: number) => page.ask('get-card-by-number', { playlistId: 'party', cardNumber });
+  assert.deepEqual(JSON.parse((await card(7))?.grid ?? ''), fresh);
+  assert.equal((await card(8))?.grid, '[[{');
+  assert.equal(await card(9), undefined);
 });

@@ -1,12 +1,13 @@
 import { cardPdfRenderer } from '../../lib/cards/card-print.ts';
 import { envConfig } from '../configuration/index.ts';
 import { type Caller, chooseSaveFile, handle, openPrintBrowser, push, showMessageBox } from '../shell/index.ts';
+import { cardByNumber } from './card-by-number.ts';
 import type { ExportHost } from './export-host.ts';
 import { generateCardsForPlaylist } from './generate.ts';
 import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
 
-export { withCurrentSongTextAll } from './current-songs.ts';
+export { withCurrentSongText, withCurrentSongTextAll } from './current-songs.ts';
 export { generateCardsForPlaylist } from './generate.ts';
 export { cardHtmlAssets } from './page-assets.ts';
 
@@ -38,6 +39,7 @@ export const registerCards = () => {
   handle('generate-cards', (_caller, { playlistId, gridSize, hasFreeSpace }) =>
     generateCardsForPlaylist(playlistId, gridSize, hasFreeSpace),
   );
+  handle('get-card-by-number', (_caller, { playlistId, cardNumber }) => cardByNumber(playlistId, cardNumber));
   handle('create-pdf', async (caller, playlistId, themeId) => {
     // What reads and draws fonts is large, and most nights need none of it.
     const { createPdf } = await import('./create-pdf.ts');

@@ -16,4 +16,5 @@ export {
   forgetDigitalGame,
 } from './digital-game.ts';
 export { registerGame } from './handlers.ts';
+export { gameSettings } from './settings.ts';
 export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';

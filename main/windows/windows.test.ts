@@ -18,6 +18,7 @@ import {
   openBingoCallsWindow,
   openRequestsWindow,
   registerWindows,
+  setDigitalCheckOverlay,
   watchScreens,
 } from './index.ts';
 
@@ -211,6 +212,35 @@ test('a Bingo Calls window that breaks down closes, and its successor is left al
   await closed;
   assert.equal(bingoCallsWindow()?.closed, false);
   await bingoCallsWindow()?.close();
+});
+
+test('the Game Window hears what the console tells it, and a check that is over is not taken off its screen again', async () => {
+  await ask('start-game-window');
+  const game = gameBroadcastWindow() as AppWindow;
+  await inPage(
+    game,
+    `globalThis.told = [];
+     for (const name of ['ClearGameVideo', 'ShowLogo', 'HideCardOverlay', 'HideOverlayVideo'])
+       coreAPI['on' + name]((event, ...values) => told.push([name, ...values]))`,
+  );
+  const checkACall = async (endCheck: boolean) => {
+    setDigitalCheckOverlay(true);
+    await openBingoCallsWindow();
+    if (endCheck) await tell('send-to-game-window', { channel: 'hide-card-overlay' });
+    await bingoCallsWindow()?.close();
+  };
+  await tell('send-to-game-window', { channel: 'clear-game-video', data: 'unheard' as unknown as undefined });
+  await tell('send-to-game-window', { channel: 'refresh-played' });
+  await checkACall(true);
+  await tell('send-to-game-window', { channel: 'show-logo', data: '/50% #1.png' });
+  await checkACall(false);
+  assert.deepEqual(await inPage(game, 'told'), [
+    ['ClearGameVideo'],
+    ['HideCardOverlay', null],
+    ['ShowLogo', '/50% #1.png'],
+    ['HideOverlayVideo'],
+    ['HideCardOverlay'],
+  ]);
 });
 
 test('there is one Join Requests window, made anew once the host has closed it', async () => {

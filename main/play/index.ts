@@ -1,0 +1,32 @@
+import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
+import { handle } from '../shell/index.ts';
+import { addToPlayed, beginRound, playedSongs } from './played.ts';
+import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
+
+const DONE = { success: true } as const;
+
+export const registerPlay = () => {
+  handle('get-current-queue', currentQueue);
+  handle('get-current-played', playedSongs);
+  handle('clear-game-tables', () => {
+    beginRound();
+    return DONE;
+  });
+  handle('populate-queue-from-playlist', (_caller, playlistId) => {
+    fillQueue(playlistId);
+    return DONE;
+  });
+  handle('remove-from-queue', (_caller, id) => removeFromQueue(id));
+  handle('sync-queue', (_caller, songs) => {
+    replaceQueue(songs);
+    return DONE;
+  });
+  handle('add-to-played', (_caller, song) => addToPlayed(song));
+
+  handle('check-card-pattern', (_caller, { grid, playedVideoIds, patternType, customMask }) =>
+    checkWinner(grid, playedVideoIds, patternType, customMask),
+  );
+  handle('winning-cells', (_caller, { grid, playedVideoIds, patternType, customMask }) =>
+    winningCells(grid, playedVideoIds, patternType, customMask).map(([r, c]) => ({ r, c })),
+  );
+};

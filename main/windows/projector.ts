@@ -1,0 +1,26 @@
+import type { ProjectorMessage } from '../../lib/common/game/projector-messages.ts';
+import { setDigitalCheckOverlay } from './calls-window.ts';
+import { gameBroadcastWindow } from './game-window.ts';
+
+/** These carry nothing, whatever the page sent along. */
+const BARE_MESSAGES: readonly ProjectorMessage['channel'][] = [
+  'hide-video',
+  'show-video',
+  'hide-logo',
+  'hide-artist-title-overlay',
+  'hide-music-image',
+  'clear-game-video',
+  'refresh-played',
+];
+
+/** Passes on what the console tells the Game Window, which takes what it knows and ignores the rest. */
+export const sendToGameWindow = ({ channel, data }: ProjectorMessage) => {
+  // The host has ended the check, so the calls window has nothing left to take off the screen.
+  if (channel === 'hide-card-overlay') setDigitalCheckOverlay(false);
+  const window = gameBroadcastWindow();
+  if (!window) {
+    console.warn(`No Game Window is open for "${channel}"`);
+    return;
+  }
+  window.deliver(channel, BARE_MESSAGES.includes(channel) ? [] : [data]);
+};
