@@ -1,16 +1,16 @@
-import { type CardDocument, findUnprintableText } from '../../lib/cards/card-fonts.ts';
 import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
-import { directTextWarning, directThemeWarning, noFontWarning } from '../../lib/cards/export-texts.ts';
-import { systemFontDirs } from '../../lib/cards/font-folders.ts';
-import { StartFailed, scanInChild } from '../../lib/cards/font-process.ts';
-import { findUncoveredChars } from '../../lib/cards/font-scan.ts';
+import { directTextWarning, directThemeWarning, noFontWarning } from '../../lib/cards/checks/export-texts.ts';
 import {
   keepProblemChars,
   type PrintedItem,
   printedCardText,
   type TextProblem,
   wordOrderProblems,
-} from '../../lib/cards/printed-text.ts';
+} from '../../lib/cards/checks/printed-text.ts';
+import { type CardDocument, findUnprintableText } from '../../lib/cards/direct/card-fonts.ts';
+import { systemFontDirs } from '../../lib/cards/fonts/font-folders.ts';
+import { StartFailed, scanInChild } from '../../lib/cards/fonts/font-process.ts';
+import { findUncoveredChars } from '../../lib/cards/fonts/font-scan.ts';
 import { CLASSIC_ID } from '../themes/index.ts';
 import type { DeckToPrint } from './deck-to-print.ts';
 import { confirmPdfWarning, type ExportHost } from './export-host.ts';

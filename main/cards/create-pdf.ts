@@ -1,10 +1,15 @@
-import { type CardDocument, createCardDocument } from '../../lib/cards/card-fonts.ts';
 import { MissingPicture } from '../../lib/cards/card-pictures.ts';
 import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
-import { fallbackOffer, fallbackTextWarning, lostTextWarning, overflowWarning } from '../../lib/cards/export-texts.ts';
-import { WriteFailed, writeCheckedPdf } from '../../lib/cards/pdf-export.ts';
-import type { PrintedItem } from '../../lib/cards/printed-text.ts';
-import { checkCardAssets } from '../../lib/cards/support-files.ts';
+import {
+  fallbackOffer,
+  fallbackTextWarning,
+  lostTextWarning,
+  overflowWarning,
+} from '../../lib/cards/checks/export-texts.ts';
+import { WriteFailed, writeCheckedPdf } from '../../lib/cards/checks/pdf-export.ts';
+import type { PrintedItem } from '../../lib/cards/checks/printed-text.ts';
+import { checkCardAssets } from '../../lib/cards/checks/support-files.ts';
+import { type CardDocument, createCardDocument } from '../../lib/cards/direct/card-fonts.ts';
 import type { PdfAnswer } from '../../lib/common/cards/pdf.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { plainFileName } from '../../lib/files/plain-file-name.ts';
@@ -15,7 +20,7 @@ import { CLASSIC_ID } from '../themes/index.ts';
 import { confirmDirectDrawing, confirmPageText, directProblems, textOfDeck } from './check-text.ts';
 import { type DeckToPrint, readDeckToPrint } from './deck-to-print.ts';
 import { confirmPdfFallback, confirmPdfWarning, type ExportHost, failExport } from './export-host.ts';
-import { drawCardsPdf, printCardsHtml } from './print-cards.ts';
+import { drawCardsPdf, printCardsHtml } from './render-deck.ts';
 
 const CANCELLED = { success: false } as const;
 

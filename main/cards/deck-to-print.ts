@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { DrawnCard } from '../../lib/cards/draw-cards.ts';
+import type { DrawnCard } from '../../lib/cards/direct/draw-cards.ts';
 import { type CardGrid, isPrintableGrid } from '../../lib/common/cards/grid.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
 import { type CardTheme, classicCopy } from '../../lib/vendor/card-theme/index.ts';

@@ -1,5 +1,5 @@
-import type { BoxText } from '../../lib/cards/export-texts.ts';
-import type { PrintWindow } from '../../lib/cards/print-window.ts';
+import type { BoxText } from '../../lib/cards/checks/export-texts.ts';
+import type { PrintWindow } from '../../lib/cards/html/print-window.ts';
 import type { PdfAnswer, PdfStage } from '../../lib/common/cards/pdf.ts';
 import type { MessageBox, SaveChooser } from '../shell/index.ts';
 

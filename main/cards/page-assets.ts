@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { CARD_IMAGE_NAMES, cardImageType, MissingPicture } from '../../lib/cards/card-pictures.ts';
-import { bytesDataUrl, cardFonts, fileDataUrl } from '../../lib/cards/data-urls.ts';
+import { bytesDataUrl, cardFonts, fileDataUrl } from '../../lib/cards/html/data-urls.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
 import type { PageFonts, PageImages } from '../../lib/vendor/card-page/index.ts';

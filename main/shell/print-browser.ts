@@ -1,6 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
-import type { PrintWindow } from '../../lib/cards/print-window.ts';
+import type { PrintWindow } from '../../lib/cards/html/print-window.ts';
 import type { Session } from './browser/connection.ts';
 import { launchBrowser } from './browser/launch.ts';
 import { userDataPath } from './paths.ts';

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
-import { FONTS_DIR } from '../../lib/cards/font-files.ts';
+import { FONTS_DIR } from '../../lib/cards/fonts/font-files.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { loadFontFamilies } from './font-families.ts';
 

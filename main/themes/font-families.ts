@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises';
-import { fontFoldersSignature, systemFontDirs } from '../../lib/cards/font-folders.ts';
-import { listInChild, StartFailed } from '../../lib/cards/font-process.ts';
-import { listFontFamilies } from '../../lib/cards/font-scan.ts';
+import { fontFoldersSignature, systemFontDirs } from '../../lib/cards/fonts/font-folders.ts';
+import { listInChild, StartFailed } from '../../lib/cards/fonts/font-process.ts';
+import { listFontFamilies } from '../../lib/cards/fonts/font-scan.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { FontListAnswer } from '../../lib/common/themes/list.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';

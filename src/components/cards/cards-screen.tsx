@@ -10,7 +10,7 @@ import { CreatePdfDialog, type PrintChoice } from './create-pdf-dialog.tsx';
 import { DeckTable } from './deck-table.tsx';
 import { GenerateDialog, type NewDeck } from './generate-dialog.tsx';
 import { gridOptionOf } from './grid-options.ts';
-import { exportLabel, exportPdf, exportStore } from './pdf-export.ts';
+import { exportLabel, exportPdf, exportStore } from './running-export.ts';
 import { type EditedSettings, SettingsDialog } from './settings-dialog.tsx';
 
 /** The themes to choose from; none when there is no choice, and the deck prints in the default one. */

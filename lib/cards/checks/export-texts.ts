@@ -1,4 +1,4 @@
-import { installAdvice } from './font-advice.ts';
+import { installAdvice } from '../fonts/font-advice.ts';
 import type { TextProblem } from './printed-text.ts';
 
 /** A message box of an export: its sentence, and what stands below it. */

@@ -1,5 +1,5 @@
-import type { ImageKey, PageImages } from '../vendor/card-page/index.ts';
-import { CARD_IMAGE_NAMES, MissingPicture } from './card-pictures.ts';
+import type { ImageKey, PageImages } from '../../vendor/card-page/index.ts';
+import { CARD_IMAGE_NAMES, MissingPicture } from '../card-pictures.ts';
 import type { PrintedPage } from './print-window.ts';
 
 /** Pictures that the host chose for every card: without one of them nothing is printed. */

@@ -1,5 +1,5 @@
-import { type CardCell, type CardGrid, isFreeCell } from '../common/cards/grid.ts';
-import type { CardSettings } from '../common/cards/settings.ts';
+import { type CardCell, type CardGrid, isFreeCell } from '../../common/cards/grid.ts';
+import type { CardSettings } from '../../common/cards/settings.ts';
 
 /** A piece of text that a deck prints. */
 export interface PrintedItem {

@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { type CardGrid, isFreeCell } from '../common/cards/grid.ts';
-import type { CardSettings } from '../common/cards/settings.ts';
+import { type CardGrid, isFreeCell } from '../../common/cards/grid.ts';
+import type { CardSettings } from '../../common/cards/settings.ts';
 import {
   CELL_PADDING,
   CIRCLE_RADIUS,
@@ -19,7 +19,7 @@ import {
   PAPER,
   starPoints,
   TEXT_MARGIN,
-} from '../vendor/card-page/index.ts';
+} from '../../vendor/card-page/index.ts';
 import type { CardDocument } from './card-fonts.ts';
 
 const NUMBER_SIZE = 25;

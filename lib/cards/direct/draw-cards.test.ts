@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { CardCell } from '../common/cards/grid.ts';
+import type { CardCell } from '../../common/cards/grid.ts';
+import { SEED_ROW } from '../card-settings-defaults.ts';
 import { createCardDocument } from './card-fonts.ts';
-import { SEED_ROW } from './card-settings-defaults.ts';
 import { type DrawnDeck, drawCards } from './draw-cards.ts';
 
 const grid = (size: number, text = 'Song'): CardCell[][] =>

@@ -1,7 +1,7 @@
 import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { PageFonts } from '../vendor/card-page/index.ts';
-import { CARD_FONT_FILES, FONTS_DIR } from './font-files.ts';
+import type { PageFonts } from '../../vendor/card-page/index.ts';
+import { CARD_FONT_FILES, FONTS_DIR } from '../fonts/font-files.ts';
 
 const MOST_KEPT = 16;
 

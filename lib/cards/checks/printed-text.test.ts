@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { SEED_ROW } from './card-settings-defaults.ts';
+import { SEED_ROW } from '../card-settings-defaults.ts';
 import { printedCardText, wordOrderProblems } from './printed-text.ts';
 
 const settings = { ...SEED_ROW, id: 1, header_text: 'Every Friday' };

@@ -1,5 +1,5 @@
 // A process of its own: reading every installed font takes seconds, and the core drives the projector meanwhile.
-import { errorMessage } from '../common/error-message.ts';
+import { errorMessage } from '../../common/error-message.ts';
 import type { FontReply, FontRequest } from './font-process.ts';
 import { findUncoveredChars, listFontFamilies } from './font-scan.ts';
 

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { PageImages } from '../vendor/card-page/index.ts';
-import { MissingPicture } from './card-pictures.ts';
-import { printWithImageRetry } from './print-retry.ts';
+import type { PageImages } from '../../vendor/card-page/index.ts';
+import { MissingPicture } from '../card-pictures.ts';
+import { printWithImageRetry } from './image-retry.ts';
 import { type PrintWindow, printHtmlToPdf } from './print-window.ts';
 
 const never = new Promise<never>(() => {});

@@ -1,8 +1,8 @@
 import { once } from 'node:events';
 import { writeFile } from 'node:fs/promises';
 import { Worker } from 'node:worker_threads';
-import { errorMessage } from '../common/error-message.ts';
-import { replaceFile } from '../files/replace-file.ts';
+import { errorMessage } from '../../common/error-message.ts';
+import { replaceFile } from '../../files/replace-file.ts';
 import { keepProblemChars, type PrintedItem, type TextProblem } from './printed-text.ts';
 
 /** The PDF was made and could not be saved: drawing it another way would fail at the same place. */

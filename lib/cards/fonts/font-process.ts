@@ -1,6 +1,6 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { join } from 'node:path';
-import { errorMessage } from '../common/error-message.ts';
+import { errorMessage } from '../../common/error-message.ts';
 
 /** The work never began; the same work can be done in the core instead. A process that began and died is not tried again. */
 export class StartFailed extends Error {}

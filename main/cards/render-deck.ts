@@ -1,11 +1,11 @@
 import { createWriteStream } from 'node:fs';
 import { pipeline } from 'node:stream/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { CardDocument } from '../../lib/cards/card-fonts.ts';
 import { cardContent, printReportWarnings } from '../../lib/cards/card-print.ts';
-import { drawCards } from '../../lib/cards/draw-cards.ts';
-import { printWithImageRetry } from '../../lib/cards/print-retry.ts';
-import { type PrintWindow, printHtmlToPdf } from '../../lib/cards/print-window.ts';
+import type { CardDocument } from '../../lib/cards/direct/card-fonts.ts';
+import { drawCards } from '../../lib/cards/direct/draw-cards.ts';
+import { printWithImageRetry } from '../../lib/cards/html/image-retry.ts';
+import { type PrintWindow, printHtmlToPdf } from '../../lib/cards/html/print-window.ts';
 import { isFreeCell } from '../../lib/common/cards/grid.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
 import { replaceFile } from '../../lib/files/replace-file.ts';

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { CardPageReport } from '../vendor/card-page/index.ts';
+import type { CardPageReport } from '../../vendor/card-page/index.ts';
 
 /** One deadline over the whole print, from opening the window to the last byte. */
 const PRINT_DEADLINE_MS = 5 * 60 * 1000;

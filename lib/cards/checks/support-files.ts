@@ -1,9 +1,9 @@
 import { access, constants } from 'node:fs/promises';
-import type { CardSettings } from '../common/cards/settings.ts';
-import { errorMessage } from '../common/error-message.ts';
-import type { CardDocument } from './card-fonts.ts';
-import { CARD_IMAGE_NAMES, cardImageType } from './card-pictures.ts';
-import type { CardPdfRenderer } from './card-print.ts';
+import type { CardSettings } from '../../common/cards/settings.ts';
+import { errorMessage } from '../../common/error-message.ts';
+import { CARD_IMAGE_NAMES, cardImageType } from '../card-pictures.ts';
+import type { CardPdfRenderer } from '../card-print.ts';
+import type { CardDocument } from '../direct/card-fonts.ts';
 
 type Settings = Pick<CardSettings, 'logo_image_file' | 'image_2_file' | 'header_font' | 'title_font' | 'artist_font'>;
 

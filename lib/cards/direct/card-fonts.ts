@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import type { Font } from 'fontkit';
 import PDFDocument from 'pdfkit';
-import { CARD_FONT_FILES, FONTS_DIR } from './font-files.ts';
-import { type PrintedItem, type TextProblem, textProblems } from './printed-text.ts';
+import { type PrintedItem, type TextProblem, textProblems } from '../checks/printed-text.ts';
+import { CARD_FONT_FILES, FONTS_DIR } from '../fonts/font-files.ts';
 
 export type CardDocument = PDFKit.PDFDocument;
 

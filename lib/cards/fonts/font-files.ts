@@ -1,6 +1,6 @@
 import { resolve } from 'node:path';
 
-export const FONTS_DIR = resolve(import.meta.dirname, '..', '..', 'assets', 'fonts');
+export const FONTS_DIR = resolve(import.meta.dirname, '..', '..', '..', 'assets', 'fonts');
 
 /**
  * The file behind each font name that a card may ask for. The standard fonts themselves are never embedded and know Western
