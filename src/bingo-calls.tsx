@@ -1,4 +1,4 @@
-import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { BingoCallsWindow } from './components/phone-game/bingo-calls/bingo-calls-window.tsx';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<ComingScreen title="Bingo Calls" />);
+mountPage(<BingoCallsWindow />);

@@ -1,4 +1,4 @@
-import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { JoinScreen } from './components/phone-game/join-screen/join-screen.tsx';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<ComingScreen title="Join the game" />);
+mountPage(<JoinScreen />);

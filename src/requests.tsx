@@ -1,4 +1,4 @@
-import { ComingScreen } from './components/shell/coming-screen.tsx';
+import { JoinRequestsWindow } from './components/phone-game/join-requests/join-requests-window.tsx';
 import { mountPage } from './ui/mount-page.tsx';
 
-mountPage(<ComingScreen title="Join Requests" />);
+mountPage(<JoinRequestsWindow />);

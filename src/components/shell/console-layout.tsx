@@ -1,6 +1,7 @@
 import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { ConfirmDialog } from '../../ui/index.ts';
+import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
 import { followEntry } from './follow-entry.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
@@ -31,12 +32,15 @@ export const ConsoleLayout = () => {
   return (
     <div className="flex h-full overflow-hidden">
       <Sidebar collapsed={collapsed} onCollapse={setCollapsed} playersShown={playersShown} onFollow={follow} />
-      <div className="min-w-0 flex-1">
-        <Suspense>
-          <ScreenBoundary key={pathname}>
-            <Outlet />
-          </ScreenBoundary>
-        </Suspense>
+      <div className="flex min-w-0 flex-1 flex-col">
+        <RelayStatusBanner />
+        <div className="min-h-0 flex-1">
+          <Suspense>
+            <ScreenBoundary key={pathname}>
+              <Outlet />
+            </ScreenBoundary>
+          </Suspense>
+        </div>
       </div>
       <UpdateNotifier />
       <ConfirmDialog

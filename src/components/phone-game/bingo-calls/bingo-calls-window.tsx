@@ -1,0 +1,49 @@
+import { useEffect, useLayoutEffect } from 'react';
+import { useStore } from 'zustand';
+import { Button } from '../../../ui/index.ts';
+import { SoundEffectsBar } from '../../play/sounds/sound-effects-bar.tsx';
+import { initTheme } from '../../shell/ui-theme-store.ts';
+import { RelayStatusBanner } from '../relay-banner/relay-status-banner.tsx';
+import { BingoCallRow } from './bingo-call-row.tsx';
+import { BingoCheckResult } from './bingo-check-result.tsx';
+import { callsStore, checkCall, clearCalls, endCheck, followCalls } from './calls-store.ts';
+import { verdictOn } from './waiting-calls.ts';
+
+/** Where the host checks who called bingo on their phone. */
+export const BingoCallsWindow = () => {
+  const { calls, known, checking, result } = useStore(callsStore);
+  useLayoutEffect(initTheme, []);
+  useEffect(followCalls, []);
+  return (
+    <div className="flex h-full flex-col">
+      <RelayStatusBanner />
+      <header className="flex h-14 shrink-0 items-center justify-between gap-4 border-line border-b px-4">
+        <h1 className="font-display text-heading">Bingo Calls ({calls.length} pending)</h1>
+        <Button size="compact" onClick={clearCalls}>
+          Clear & Close
+        </Button>
+      </header>
+      <div className="shrink-0 border-line border-b px-4 py-1 empty:hidden">
+        <SoundEffectsBar />
+      </div>
+      <main tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto px-4 outline-none">
+        {result && <BingoCheckResult result={result} onEnd={endCheck} />}
+        {!result && calls.length === 0 && <p className="py-16 text-center text-muted">No pending bingo calls.</p>}
+        {!result && calls.length > 0 && (
+          <ul aria-label="Bingo Calls" className="flex flex-col gap-2 pt-3 pb-16">
+            {calls.map((call) => (
+              <BingoCallRow
+                key={call.callId}
+                call={call}
+                verdict={verdictOn(call, known)}
+                checking={checking === call.callId}
+                disabled={checking !== null}
+                onCheck={() => checkCall(call)}
+              />
+            ))}
+          </ul>
+        )}
+      </main>
+    </div>
+  );
+};

@@ -1,0 +1,71 @@
+import clsx from 'clsx';
+import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
+import { Button } from '../../../ui/index.ts';
+import { CardChip, VerdictBadge } from './verdict-badge.tsx';
+
+export interface CheckResult {
+  readonly isWin: boolean;
+  readonly playerName: string;
+  readonly cardNumber: number;
+  readonly cards: readonly CardVerdict[];
+  /** The check itself failed. */
+  readonly error?: string;
+}
+
+const explanation = (isWin: boolean, cardNumber: number, cards: readonly CardVerdict[]) => {
+  const wins = cards.filter((card) => card.isWin).length;
+  if (isWin) {
+    return wins > 1
+      ? `${wins} cards have bingo. Card #${cardNumber} is showing on the game screen.`
+      : `Card #${cardNumber} has bingo and is showing on the game screen.`;
+  }
+  return cards.length === 1
+    ? 'This card is not a winner. End the check to resume.'
+    : 'None of their cards is a winner. End the check to resume.';
+};
+
+/** The verdict, card by card, until the host ends the check. */
+export const BingoCheckResult = ({
+  result: { isWin, playerName, cardNumber, cards: checked },
+  onEnd,
+}: {
+  result: CheckResult;
+  onEnd: (fullHouse: boolean) => void;
+}) => {
+  const cards = checked.length > 0 ? checked : [{ cardNumber, isWin }];
+  const severalWin = cards.filter((card) => card.isWin).length > 1;
+  return (
+    <section className="flex min-h-full flex-col items-center justify-center gap-4 py-4 text-center">
+      <div className="flex items-center gap-5 text-left">
+        <VerdictBadge verdict={isWin ? 'bingo' : 'no-bingo'} large />
+        <div className="min-w-0">
+          <h2 role="alert" className={clsx('font-display text-title', isWin ? 'text-good-ink' : 'text-danger-ink')}>
+            {isWin ? 'BINGO!' : 'No Bingo'}
+          </h2>
+          <p className="wrap-anywhere line-clamp-2 font-semibold text-lead">{playerName}</p>
+          <p className="text-muted text-small">
+            {cards.length === 1 ? '1 card checked' : `${cards.length} cards checked`}
+          </p>
+        </div>
+      </div>
+      <ul aria-label="Card by card" className="flex flex-wrap justify-center gap-2">
+        {cards.map((card) => (
+          <li key={card.cardNumber}>
+            <CardChip {...card} large onScreen={isWin && severalWin && card.cardNumber === cardNumber} />
+          </li>
+        ))}
+      </ul>
+      <p>{explanation(isWin, cardNumber, cards)}</p>
+      <div className="flex gap-3">
+        <Button look={isWin ? 'secondary' : 'main'} autoFocus onClick={() => onEnd(false)}>
+          End Check
+        </Button>
+        {isWin && (
+          <Button look="main" onClick={() => onEnd(true)}>
+            Continue to Full House
+          </Button>
+        )}
+      </div>
+    </section>
+  );
+};

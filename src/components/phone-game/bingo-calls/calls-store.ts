@@ -1,0 +1,134 @@
+import { createStore } from 'zustand/vanilla';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { BingoCallRecord, CallVerdicts, RemoteCallsCommand } from '../../../../lib/common/phone-game/answers.ts';
+import { toast } from '../../../ui/index.ts';
+import type { CheckResult } from './bingo-check-result.tsx';
+import { playResultSound, stopResultSound } from './result-sound.ts';
+import { addCall, type KnownVerdicts } from './waiting-calls.ts';
+
+interface CallsState {
+  readonly calls: readonly BingoCallRecord[];
+  readonly known: KnownVerdicts;
+  /** The call being checked. */
+  readonly checking: string | null;
+  readonly result: CheckResult | null;
+}
+
+/** A press on the host's phone reads what is on screen at that very moment, so it stands here and not in the page's parts. */
+export const callsStore = createStore<CallsState>(() => ({
+  calls: [],
+  known: { verdicts: {}, receivedAt: 0, failed: false },
+  checking: null,
+  result: null,
+}));
+
+const { getState, setState } = callsStore;
+const { reportCheck } = coreAPI.remote;
+const { sendToWindow } = coreAPI.game;
+
+const dropCall = (callId: string) =>
+  setState(({ calls }) => ({ calls: calls.filter((call) => call.callId !== callId) }));
+
+const showResult = (result: CheckResult) => {
+  setState({ result });
+  reportCheck({ state: 'result', ...result });
+};
+
+const checkFailed = (description: string) => toast({ title: 'Check failed', description, variant: 'destructive' });
+
+export const checkCall = async (call: BingoCallRecord) => {
+  const { callId, playerId, playerName, cardNumber } = call;
+  if (getState().checking !== null) return;
+  setState({ checking: callId });
+  reportCheck({ state: 'busy', playerName });
+  try {
+    const answer = await coreAPI.game.checkBingo({ callId, playerId, cardNumber });
+    if (answer.error !== undefined) {
+      checkFailed(answer.error);
+      reportCheck({ state: 'error', message: answer.error });
+      return;
+    }
+    dropCall(callId);
+    playResultSound(answer.resultAudioFile);
+    const { isWin = false, cards = [] } = answer;
+    showResult({ isWin, playerName, cardNumber: answer.cardNumber ?? cardNumber, cards });
+  } catch (error) {
+    checkFailed(errorMessage(error));
+    // The check may have put its card up before it broke off: this way the host can take it down again.
+    showResult({ isWin: false, playerName, cardNumber, cards: [], error: 'The check failed on the laptop.' });
+  } finally {
+    setState({ checking: null });
+  }
+};
+
+const takeDown = (result: CheckResult | null) => {
+  stopResultSound();
+  if (result?.isWin) sendToWindow('hide-overlay-video');
+  if (result) sendToWindow('hide-card-overlay');
+};
+
+export const endCheck = async (fullHouse: boolean) => {
+  takeDown(getState().result);
+  setState({ result: null });
+  reportCheck({ state: 'done' });
+  if (!fullHouse) return;
+  await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
+  sendToWindow('update-pattern', { type: 'full', customId: null });
+  toast({ title: 'Pattern switched to Full House' });
+};
+
+export const clearCalls = async () => {
+  takeDown(getState().result);
+  setState({ result: null });
+  reportCheck({ state: 'done' });
+  await coreAPI.digital.clearBingoCalls();
+  close();
+};
+
+const refuse = (message: string) => reportCheck({ state: 'refused', message });
+
+const obeyRemote = (command: RemoteCallsCommand) => {
+  const { calls, checking, result } = getState();
+  if (command.action === 'check-call') {
+    if (result || checking !== null) return refuse('End the check on screen first.');
+    const waiting =
+      calls.find(({ callId }) => callId === command.callId) ??
+      calls.find(({ playerId }) => playerId === command.playerId) ??
+      command.call;
+    if (!waiting) return refuse('That call is no longer waiting.');
+    return checkCall(waiting);
+  }
+  if (command.action === 'end-check') {
+    if (!result) return reportCheck({ state: 'done' });
+    return endCheck(command.fullHouse && result.isWin);
+  }
+  if (command.action === 'clear-calls') {
+    if (checking !== null) return refuse('Wait for the check to finish first.');
+    return clearCalls();
+  }
+};
+
+const keepVerdicts = (verdicts: CallVerdicts) =>
+  setState({ known: { verdicts, receivedAt: Date.now(), failed: false } });
+
+/** Follows the waiting calls for as long as the window is open. */
+export const followCalls = () => {
+  const stops = [
+    coreAPI.digital.onNewBingoCall((call) => setState(({ calls }) => ({ calls: addCall(calls, call) }))),
+    coreAPI.digital.onRemoveBingoCall(dropCall),
+    coreAPI.digital.onBingoCallVerdicts(keepVerdicts),
+    coreAPI.digital.onRemoteCallsCommand(obeyRemote),
+  ];
+  coreAPI.digital.getBingoCalls().then(
+    (waiting) => setState(({ calls }) => ({ calls: [...(waiting ?? []), ...calls].reduce(addCall, []) })),
+    (error) => console.error('Could not read the bingo calls:', errorMessage(error)),
+  );
+  coreAPI.digital.getBingoCallVerdicts().then(keepVerdicts, (error) => {
+    console.error('Could not read the bingo call verdicts:', errorMessage(error));
+    setState(({ known }) => ({ known: { ...known, failed: true } }));
+  });
+  return () => {
+    for (const stop of stops) stop();
+    stopResultSound();
+  };
+};

@@ -1,0 +1,23 @@
+import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
+import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
+
+/** A player waits once, with the first of their calls. */
+export const addCall = (calls: readonly BingoCallRecord[], call: BingoCallRecord): readonly BingoCallRecord[] =>
+  calls.some(({ playerId }) => playerId === call.playerId) ? calls : [...calls, call];
+
+/** The verdicts as the core last told them, and when that was. */
+export interface KnownVerdicts {
+  readonly verdicts: CallVerdicts;
+  readonly receivedAt: number;
+  readonly failed: boolean;
+}
+
+/** The verdict on a waiting call; null when there is none to be had, "reading" while it is on its way. */
+export const verdictOn = (
+  { callId, timeCalled }: BingoCallRecord,
+  { verdicts, receivedAt, failed }: KnownVerdicts,
+): readonly CardVerdict[] | null | 'reading' => {
+  if (failed) return null;
+  if (Object.hasOwn(verdicts, callId)) return verdicts[callId] ?? null;
+  return receivedAt > 0 && Date.parse(timeCalled) <= receivedAt ? null : 'reading';
+};

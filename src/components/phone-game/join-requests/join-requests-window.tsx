@@ -1,0 +1,49 @@
+import { ArrowLeft, Users } from 'lucide-react';
+import { useLayoutEffect, useState } from 'react';
+import { Badge, Button, Tooltip } from '../../../ui/index.ts';
+import { initTheme } from '../../shell/ui-theme-store.ts';
+import { RelayStatusBanner } from '../relay-banner/relay-status-banner.tsx';
+import { ManagePlayers } from './manage-players.tsx';
+import { PendingRequests } from './pending-requests.tsx';
+import { usePlayers } from './use-players.ts';
+
+/** The host's window for the people at the door, and for those who are in. */
+export const JoinRequestsWindow = () => {
+  const { pending, stats, accepted, busyPlayer, answer, changeCards, remove } = usePlayers();
+  const [managing, setManaging] = useState(false);
+  useLayoutEffect(initTheme, []);
+  return (
+    <div className="flex h-full flex-col">
+      <RelayStatusBanner />
+      <header className="flex h-16 shrink-0 items-center gap-4 border-line border-b px-4">
+        {managing ? (
+          <Button size="compact" icon={ArrowLeft} onClick={() => setManaging(false)}>
+            Join Requests
+            {pending.length > 0 && <Badge tone="warning">{pending.length}</Badge>}
+          </Button>
+        ) : (
+          <h1 className="font-display text-heading">Join Requests</h1>
+        )}
+        <p className="ml-auto flex gap-4 whitespace-nowrap text-muted text-small tabular-nums">
+          <span>Accepted: {stats.accepted}</span>
+          <span>Denied: {stats.denied}</span>
+          <span>Cards issued: {stats.totalCards}</span>
+        </p>
+        {!managing && (
+          <Tooltip text="Manage players who have joined" side="bottom">
+            <Button size="compact" icon={Users} onClick={() => setManaging(true)}>
+              Manage
+            </Button>
+          </Tooltip>
+        )}
+      </header>
+      <main tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto px-4 pb-16 outline-none">
+        {managing ? (
+          <ManagePlayers players={accepted} busyPlayer={busyPlayer} onChangeCards={changeCards} onRemove={remove} />
+        ) : (
+          <PendingRequests players={pending} onAnswer={answer} />
+        )}
+      </main>
+    </div>
+  );
+};
