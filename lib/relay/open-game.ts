@@ -1,10 +1,4 @@
-import {
-  createRelayHost,
-  type GameMeta,
-  type PictureSlot,
-  type RelayHost,
-  type RelayHostOptions,
-} from '../vendor/relay-host/index.ts';
+import type { GameMeta, PictureSlot, RelayHost, RelayHostOptions } from '../vendor/relay-host/index.ts';
 
 /** What lets a host connect to the relay once, and where that is. */
 export interface RelayTicket {
@@ -59,6 +53,8 @@ export const openRelayGame = async (options: OpenRelayGame): Promise<OpenedRelay
     first = undefined;
     return fresh;
   };
+  // Loaded for the first game: no start of the application waits for its Socket.IO client.
+  const { createRelayHost } = await import('../vendor/relay-host/index.ts');
   const host = createRelayHost({ url, getTicket, onHttp });
   const report = (pictures: PictureReport) => {
     try {

@@ -1,5 +1,6 @@
 /** Phones' requests to the claim pages of Player Passes, which come over the relay and are answered by a server of our own. */
-import { notFound, proxyTo, type RelayedAnswer, type RelayedRequest } from '../../lib/vendor/relay-host/index.ts';
+import type { RelayedAnswer, RelayedRequest } from '../../lib/vendor/relay-host/index.ts';
+import { notFound, proxyTo } from '../../lib/vendor/relay-host/proxy.ts';
 
 let answer: ReturnType<typeof proxyTo> | null = null;
 
