@@ -10,7 +10,7 @@ export interface Phone {
   /** The first value of each such event. */
   told(event: string): unknown[];
   /** Waits until there was one. */
-  hears(event: string): Promise<unknown>;
+  hears(event: string): Promise<void>;
 }
 
 export const openPhone = (url: string, code: string): Phone => {
@@ -20,6 +20,8 @@ export const openPhone = (url: string, code: string): Phone => {
   socket.on('connect_error', (error) => heard.push(['connect_error', (error as { data?: unknown }).data]));
   after(() => socket.close());
   const told = (event: string) => heard.filter(([name]) => name === event).map(([, value]) => value);
-  const hears = (event: string) => until(() => told(event).length, `"${event}" on a phone`);
+  const hears = async (event: string) => {
+    await until(() => told(event).length, `"${event}" on a phone`);
+  };
   return { socket, heard, told, hears };
 };
