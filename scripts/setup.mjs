@@ -69,9 +69,9 @@ const ensureBrowser = () => {
   keep({ browser });
 };
 
-const pageFolders = ['src', 'public', 'lib/common'];
+const pageFolders = ['src', 'public', 'game-broadcast', 'lib/common'];
 /** The console's build empties `dist`, so it goes first. */
-const builds = ['vite.config.ts', 'vite.phones.config.ts'];
+const builds = ['vite.config.ts', 'vite.phones.config.ts', 'vite.game-window.config.ts'];
 const pageFiles = [...builds, 'package-lock.json'];
 
 const filesBelow = (folder) =>

@@ -10,7 +10,7 @@ const named = process.argv.slice(2);
 const everything = [
   [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],
   [join(root, 'scripts', 'types.mjs')],
-  ['--test', '{main,lib,src,public,sandbox,test}/**/*.test.ts'],
+  ['--test', '{main,lib,src,public,game-broadcast,sandbox,test}/**/*.test.ts'],
 ];
 
 for (const step of named.length ? [['--test', ...named]] : everything) {

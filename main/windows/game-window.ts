@@ -42,7 +42,7 @@ const prime = async (window: AppWindow) => {
 
 const createGameBroadcastWindow = async () => {
   await closePromo();
-  const window = await openRoomWindow('game-broadcast', '#161618');
+  const window = await openRoomWindow('dist/game-broadcast', '#161618');
   open = window;
   announce('game-window-opened');
   window.on('loaded', () => prime(window));

@@ -6,5 +6,5 @@ export const consolePage = (name: 'index' | 'playlist-editor' | 'bingo-calls' | 
   fileUrl(join(applicationFolder, 'dist', `${name}.html`));
 
 /** A page for the venue's screen. */
-export const venuePage = (name: 'game-broadcast' | 'broadcast' | 'screen-test') =>
-  fileUrl(join(applicationFolder, name, 'index.html'));
+export const venuePage = (folder: 'dist/game-broadcast' | 'broadcast' | 'screen-test') =>
+  fileUrl(join(applicationFolder, folder, 'index.html'));

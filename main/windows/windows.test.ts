@@ -74,7 +74,7 @@ const shownName = (game: AppWindow) =>
   inPage(
     game,
     `new Promise((done) => {
-      const line = document.querySelector('p');
+      const line = document.querySelector('#game-name-overlay');
       const look = () => (line.textContent ? done(line.textContent) : setTimeout(look, 20));
       look();
     })`,

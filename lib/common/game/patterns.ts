@@ -58,7 +58,7 @@ const isShape = (patternType: string): patternType is keyof typeof SHAPES => Obj
 export const candidateSets = (patternType: string, size: number): Square[][] | null =>
   isShape(patternType) ? SHAPES[patternType](size) : null;
 
-const maskSquares = (mask: PatternMask): Square[] =>
+export const maskSquares = (mask: PatternMask): Square[] =>
   mask.flatMap((row, rowIndex) =>
     Array.isArray(row) ? row.flatMap((required, column): Square[] => (required ? [[rowIndex, column]] : [])) : [],
   );
