@@ -55,6 +55,7 @@ const countImport = (counts: MediaImportCounts, result: ImportResult, label: str
     if (result.replacedDemo) counts.replacedDemo.push(label);
   } else {
     counts[result.status] += 1;
+    counts[`${result.status}Files` as const].push(label);
   }
 };
 

@@ -76,6 +76,7 @@ test('every file that is not added is counted for what it is', async () => {
     added: 1,
     duplicates: 3,
     unreadable: 1,
+    unreadableFiles: ['broken.mp4'],
     unreachable: 2,
     outside: 3,
     differentFiles: ['Other/known.mp4'],

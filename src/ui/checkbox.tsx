@@ -1,9 +1,10 @@
 import clsx from 'clsx';
 import { Check } from 'lucide-react';
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 
 /** A box to tick, with its label beside it; in a table row the label is only spoken (`aria-label`). */
 export const Checkbox = ({
+  ref,
   checked,
   onChange,
   label,
@@ -13,6 +14,7 @@ export const Checkbox = ({
   tabIndex,
   'aria-label': spoken,
 }: {
+  ref?: Ref<HTMLInputElement>;
   checked: boolean;
   onChange: (checked: boolean) => void;
   label?: ReactNode;
@@ -26,6 +28,7 @@ export const Checkbox = ({
   <label className={clsx('inline-flex items-start gap-3', disabled && 'opacity-50', className)}>
     <span className="relative inline-flex size-6 shrink-0">
       <input
+        ref={ref}
         type="checkbox"
         aria-label={spoken}
         tabIndex={tabIndex}

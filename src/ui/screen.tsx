@@ -16,7 +16,7 @@ const PageHeader = ({
       <h1 className="wrap-anywhere -mb-1 line-clamp-2 pb-1 font-display text-title">{title}</h1>
       {description && <p className="mt-1 text-muted">{description}</p>}
     </div>
-    {actions && <div className="ml-auto flex flex-wrap justify-end gap-3">{actions}</div>}
+    {actions && <div className="ml-auto flex flex-wrap justify-end gap-2.5">{actions}</div>}
   </header>
 );
 

@@ -85,9 +85,8 @@ export const ToastArea = () => (
     containerAriaLabel="Messages"
     className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"
     toastOptions={{
-      className:
-        // Those behind the last one show their edges only.
-        'max-w-full data-[front=false]:data-[expanded=false]:overflow-hidden data-[expanded=false]:[--lift-amount:-3px]!',
+      // The last one stands alone; under the pointer all that are still there come up.
+      className: 'max-w-full data-[front=false]:data-[expanded=false]:opacity-0!',
     }}
   />
 );

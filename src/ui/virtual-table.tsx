@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, type Ref, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { type Column, tableGrid } from './table.tsx';
 import { useVisibleRows } from './use-visible-rows.ts';
@@ -16,6 +16,7 @@ const isControl = (target: EventTarget) => target instanceof Element && target.c
  * the space bar picks it.
  */
 export const VirtualTable = <Row,>({
+  ref,
   label,
   columns,
   rows,
@@ -26,6 +27,8 @@ export const VirtualTable = <Row,>({
   isPicked,
   empty,
 }: {
+  /** The list as a whole: the focus given to it goes to its current row. */
+  ref?: Ref<HTMLDivElement>;
   label: string;
   columns: readonly Column<Row>[];
   /** As they are to be shown. */
@@ -91,9 +94,9 @@ export const VirtualTable = <Row,>({
   return (
     // biome-ignore lint/a11y/useSemanticElements: rows that are placed by hand can't be rows of a <table>
     <div
+      ref={ref}
       role="grid"
       tabIndex={-1}
-      // The list as a whole gets the focus when a row that had it is gone.
       onFocus={({ target, currentTarget }) => {
         if (target === currentTarget) moveTo(current);
       }}
@@ -136,7 +139,10 @@ export const VirtualTable = <Row,>({
               aria-selected={isPicked?.(row)}
               tabIndex={index === current ? 0 : -1}
               style={{ ...template, top: index * rowHeight, height: rowHeight }}
-              className="absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 hover:bg-raised focus-visible:-outline-offset-3 aria-selected:bg-raised"
+              className={clsx(
+                'absolute inset-x-0 grid items-center gap-x-4 border-line border-b px-4 focus-visible:-outline-offset-3 aria-selected:bg-raised',
+                (onOpen || onPick) && 'hover:bg-raised',
+              )}
               onFocus={() => setCurrentKey(rowKey(row))}
               onClick={(event) => {
                 if (isControl(event.target)) return;

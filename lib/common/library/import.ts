@@ -8,7 +8,9 @@ export interface MediaImportCounts {
   duplicates: number;
   /** Files whose length could not be read. */
   unreadable: number;
+  unreadableFiles: string[];
   errored: number;
+  erroredFiles: string[];
   /** Added songs whose file name told no artist. */
   needsArtist: number;
   /** Duplicates that are another file than the one their song plays. */
@@ -26,7 +28,9 @@ export const newImportCounts = (): MediaImportCounts => ({
   added: 0,
   duplicates: 0,
   unreadable: 0,
+  unreadableFiles: [],
   errored: 0,
+  erroredFiles: [],
   needsArtist: 0,
   differentFiles: [],
   unreachable: 0,

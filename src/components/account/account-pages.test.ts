@@ -85,9 +85,12 @@ test('the whole console follows the Player Pass switch, and the host stays on Se
       },
     },
   });
-  await page.getByRole('checkbox', { name: 'Let players claim a Player Pass' }).click();
+  const box = page.getByRole('checkbox', { name: 'Let players claim a Player Pass' });
+  await box.click();
+  const before = await box.boundingBox();
   await page.getByRole('link', { name: 'Players' }).waitFor();
-  await page.getByRole('heading', { name: 'Settings', level: 1 }).waitFor();
+  await page.locator('[type=checkbox]:focus').waitFor();
+  assert.deepEqual(await box.boundingBox(), before);
 });
 
 test('a sound is named after its file, kept under a trimmed name, and leaves the sound bar at once', async () => {

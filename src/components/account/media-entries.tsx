@@ -5,7 +5,7 @@ import { byName } from '../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import {
   Button,
-  Card,
+  type Column,
   EmptyState,
   FailedState,
   IconButton,
@@ -13,6 +13,7 @@ import {
   Skeleton,
   toast,
   useReading,
+  VirtualTable,
 } from '../../ui/index.ts';
 import { MediaEditor } from './media-editor.tsx';
 import type { MediaEntry } from './media-entry.ts';
@@ -35,17 +36,10 @@ export interface MediaKind<Entry extends MediaEntry> {
   chooseFile(): Promise<PickedFiles>;
   /** The entry's switches in the editor. */
   switches(entry: Entry, change: (changes: Partial<Entry>) => void): ReactNode;
+  controlsTitle: string;
   /** What a row offers before Edit and Delete; `save` keeps the changed entry without a word. */
   controls(entry: Entry, save: (entry: Entry) => void): ReactNode;
 }
-
-const Loading = () => (
-  <Card className="flex flex-col gap-3">
-    {[1, 2, 3].map((row) => (
-      <Skeleton key={row} className="h-14" />
-    ))}
-  </Card>
-);
 
 export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKind<Entry> }) => {
   const read = useCallback(async () => (await kind.read()).sort(byName), [kind]);
@@ -71,42 +65,69 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
     </Button>
   );
 
+  const remove = (entry: Entry) =>
+    change(() => kind.remove(entry.id as string), {
+      done: `${kind.noun} deleted`,
+      failed: `${kind.noun} not deleted`,
+    });
+
+  const columns: readonly Column<Entry>[] = [
+    {
+      id: 'name',
+      title: 'Name',
+      cell: ({ name, file }) => (
+        <span className="select-text">
+          <span className="block truncate font-semibold">{name}</span>
+          <span className="block truncate text-muted text-small">{file}</span>
+        </span>
+      ),
+    },
+    {
+      id: 'controls',
+      title: kind.controlsTitle,
+      head: ' ',
+      width: '7.5rem',
+      cell: (entry) => kind.controls(entry, (changed) => change(() => kind.save(changed), { failed: notSaved })),
+    },
+    {
+      id: 'actions',
+      title: 'Actions',
+      head: ' ',
+      width: '6.5rem',
+      cell: (entry) => (
+        <span className="flex justify-end">
+          <IconButton icon={Pencil} label="Edit" of={entry.name} onClick={() => setEdited(entry)} />
+          <IconButton
+            icon={Trash2}
+            label="Delete"
+            of={entry.name}
+            destructive
+            className="ml-4"
+            onClick={() => remove(entry)}
+          />
+        </span>
+      ),
+    },
+  ];
+
   const list = () => {
     if (failure) return <FailedState title="The list could not be read" message={failure} onRetry={reload} />;
-    if (!entries) return <Loading />;
+    if (!entries) return <Skeleton className="h-48" />;
     if (!entries.length) return <EmptyState icon={kind.icon} title={kind.emptyText} />;
     return (
-      <ul className="divide-y divide-line rounded-card border border-line bg-surface" aria-label={kind.title}>
-        {entries.map((entry) => (
-          <li key={entry.id} className="flex items-center gap-4 py-3 pr-3 pl-5">
-            <div className="wrap-anywhere min-w-0 flex-1 select-text">
-              <p className="font-semibold">{entry.name}</p>
-              <p className="text-muted text-small">{entry.file}</p>
-            </div>
-            {kind.controls(entry, (changed) => change(() => kind.save(changed), { failed: notSaved }))}
-            <div className="flex shrink-0">
-              <IconButton icon={Pencil} label="Edit" of={entry.name} onClick={() => setEdited(entry)} />
-              <IconButton
-                icon={Trash2}
-                label="Delete"
-                of={entry.name}
-                destructive
-                onClick={() =>
-                  change(() => kind.remove(entry.id as string), {
-                    done: `${kind.noun} deleted`,
-                    failed: `${kind.noun} not deleted`,
-                  })
-                }
-              />
-            </div>
-          </li>
-        ))}
-      </ul>
+      <VirtualTable
+        label={kind.title}
+        columns={columns}
+        rows={entries}
+        rowKey={({ id, file }) => id ?? file}
+        rowHeight={64}
+        onOpen={setEdited}
+      />
     );
   };
 
   return (
-    <Screen title={kind.title} description={kind.description} actions={add}>
+    <Screen fill title={kind.title} description={kind.description} actions={add}>
       {list()}
       <MediaEditor
         kind={kind}

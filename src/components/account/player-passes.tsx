@@ -1,12 +1,15 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Card, Checkbox, toast } from '../../ui/index.ts';
-import { reloadOn } from '../shell/reload.ts';
+import { reloadOn, returnAfterReload } from '../shell/reload.ts';
 
 export const PlayerPasses = () => {
   const [passesOn, setPassesOn] = useState(false);
 
+  const box = useRef<HTMLInputElement>(null);
+
   useEffect(() => {
+    if (box.current) returnAfterReload(box.current);
     coreAPI.players.isEnabled().then(setPassesOn, console.error);
   }, []);
 
@@ -15,7 +18,7 @@ export const PlayerPasses = () => {
     try {
       const { enabled: stored } = await coreAPI.players.setEnabled(on);
       setPassesOn(stored);
-      reloadOn('/settings');
+      if (box.current) reloadOn('/settings', box.current);
     } catch (error) {
       toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
     }
@@ -24,6 +27,7 @@ export const PlayerPasses = () => {
   return (
     <Card title="Player Passes">
       <Checkbox
+        ref={box}
         checked={passesOn}
         onChange={change}
         label={<span className="font-semibold">Let players claim a Player Pass</span>}

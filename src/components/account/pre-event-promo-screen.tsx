@@ -44,6 +44,7 @@ const promos: MediaKind<PromoVideo> = {
       <Checkbox label="Auto-loop" checked={autoLoop} onChange={(checked) => change({ autoLoop: checked })} />
     </>
   ),
+  controlsTitle: 'Launch',
   controls: (promo) => (
     <Button icon={Projector} onClick={() => coreAPI.promo.launch({ id: promo.id as string, ...toRecord(promo) })}>
       Launch

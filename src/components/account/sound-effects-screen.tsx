@@ -37,6 +37,7 @@ const sounds: MediaKind<Sound> = {
   switches: ({ showInBar }, change) => (
     <Checkbox label="Show in sound bar" checked={showInBar} onChange={(checked) => change({ showInBar: checked })} />
   ),
+  controlsTitle: 'Sound bar',
   controls: (sound, save) => (
     <Tooltip text="Show this sound as a button on the live game sound bar">
       <span className="flex">

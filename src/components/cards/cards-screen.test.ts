@@ -26,7 +26,7 @@ const openCards = async (answers: CoreAnswers, playlist = party) => {
     ...answers,
   });
   await page.getByRole('link', { name: 'Cards', exact: true }).click();
-  await page.getByRole('cell', { name: playlist.name }).waitFor();
+  await page.getByRole('gridcell', { name: playlist.name }).waitFor();
   return { page, push, button: (name: string) => page.getByRole('button', { name, exact: true }) };
 };
 

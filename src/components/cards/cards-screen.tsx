@@ -88,6 +88,7 @@ export const CardsScreen = () => {
 
   return (
     <Screen
+      fill
       title="Cards"
       description="Generate card sets per playlist and print PDFs"
       actions={

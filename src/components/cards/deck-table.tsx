@@ -1,6 +1,6 @@
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { gridLabel, isPrintableGrid } from '../../../lib/common/cards/grid.ts';
-import { Button, Card, type Column, formatDisplayDate, Table, Tooltip } from '../../ui/index.ts';
+import { Button, type Column, formatDisplayDate, Tooltip, VirtualTable } from '../../ui/index.ts';
 import { CardStatusLabel } from './card-status-label.tsx';
 
 /** Every playlist with its deck. */
@@ -48,26 +48,25 @@ export const DeckTable = ({
     {
       id: 'name',
       title: 'Playlist',
-      width: 'minmax(7rem, 1fr)',
-      cell: ({ name }) => <span className="wrap-anywhere line-clamp-2 font-semibold">{name}</span>,
+      cell: ({ name }) => name,
     },
     {
       id: 'grid',
       title: 'Grid',
-      width: 'max-content',
+      width: '3rem',
       cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
     },
-    { id: 'cards', title: 'Cards', width: 'max-content', align: 'end', cell: ({ cardCount }) => cardCount },
+    { id: 'cards', title: 'Cards', width: '3rem', align: 'end', cell: ({ cardCount }) => cardCount },
     {
       id: 'updated',
       title: 'Updated',
-      width: 'max-content',
+      width: '6rem',
       cell: ({ playlistUpdated }) => playlistUpdated && formatDisplayDate(playlistUpdated),
     },
     {
       id: 'status',
       title: 'Status',
-      width: 'max-content',
+      width: '10rem',
       cell: (playlist) => <CardStatusLabel playlist={playlist} onDismissed={onDismissed} />,
     },
     {
@@ -87,9 +86,5 @@ export const DeckTable = ({
     },
   ];
 
-  return (
-    <Card>
-      <Table label="Card decks" columns={columns} rows={playlists} rowKey={({ id }) => id} />
-    </Card>
-  );
+  return <VirtualTable label="Card decks" columns={columns} rows={playlists} rowKey={({ id }) => id} rowHeight={52} />;
 };

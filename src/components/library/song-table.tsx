@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react';
-import { useMemo } from 'react';
+import { type Ref, useMemo } from 'react';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
 import { Checkbox, type Column, EmptyState, IconButton, VirtualTable } from '../../ui/index.ts';
 import { FileKindIcon } from './file-kind-icon.tsx';
@@ -7,18 +7,17 @@ import { formatDuration, genreNames, genresText } from './song-details.ts';
 
 /** The library's songs, with one box to tick them all. */
 export const SongTable = ({
+  ref,
   songs,
   genres,
-  help,
   selected,
   onSelect,
   onEdit,
 }: {
+  ref?: Ref<HTMLDivElement>;
   /** As they are to be shown. */
   songs: readonly Song[];
   genres: readonly Genre[];
-  /** What to do while there are no songs. */
-  help?: string | undefined;
   selected: ReadonlySet<string>;
   onSelect: (selected: ReadonlySet<string>) => void;
   onEdit: (song: Song) => void;
@@ -79,6 +78,7 @@ export const SongTable = ({
 
   return (
     <VirtualTable
+      ref={ref}
       label="Songs"
       columns={columns}
       rows={songs}
@@ -86,7 +86,7 @@ export const SongTable = ({
       onOpen={onEdit}
       onPick={pick}
       isPicked={({ id }) => selected.has(id)}
-      empty={<EmptyState title="No media found." text={help} />}
+      empty={<EmptyState title="No media found." />}
     />
   );
 };

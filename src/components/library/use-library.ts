@@ -7,7 +7,8 @@ export const useLibrary = () => {
   const [songs, setSongs] = useState<readonly Song[]>([]);
   const [isRead, setIsRead] = useState(false);
   const [genres, setGenres] = useState<readonly Genre[]>([]);
-  const [folders, setFolders] = useState<readonly MediaFolder[]>([]);
+  /** Null until they are known. */
+  const [folders, setFolders] = useState<readonly MediaFolder[] | null>(null);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
 
   /** Never fails: a list that can't be read stays as it was. */

@@ -19,16 +19,20 @@ const wantsPlaylists = (folders: readonly FolderDescription[]): boolean => {
   return withSongs.length === 0 || withSongs.some(({ playlistExists }) => !playlistExists);
 };
 
-/** Adds whole folders of the media library folder, with a playlist of each when the host wants them. */
-export const AddFolderButton = ({
-  library: { reload, reloadFolders },
-  importing,
-  followImport,
-}: {
+/** What both ways of adding songs share with the screen. */
+export interface Adding {
   library: Library;
   importing: boolean;
   followImport: FollowImport;
-}) => {
+  /** Another button like it is in the screen's header: this one is for the eye and the mouse alone. */
+  twin?: boolean;
+}
+
+/** Keeps the keyboard and who listens from meeting one button twice. */
+export const onlySeen = (twin: boolean | undefined) => (twin ? { 'aria-hidden': true, tabIndex: -1 } : {});
+
+/** Adds whole folders of the media library folder, with a playlist of each when the host wants them. */
+export const AddFolderButton = ({ library: { reload, reloadFolders }, importing, followImport, twin }: Adding) => {
   const [choice, setChoice] = useState<FolderChoice | null>(null);
   const [plan, setPlan] = useState<FolderPlan | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
@@ -76,7 +80,7 @@ export const AddFolderButton = ({
   return (
     <>
       <Tooltip text="Add playlist folders that are inside your media library folder" side="bottom">
-        <Button icon={FolderPlus} disabled={importing} onClick={listFolders}>
+        <Button {...onlySeen(twin)} icon={FolderPlus} disabled={importing} onClick={listFolders}>
           Add Folder
         </Button>
       </Tooltip>

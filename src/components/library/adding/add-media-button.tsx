@@ -2,23 +2,16 @@ import { FilePlus } from 'lucide-react';
 import { useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { Button, toast } from '../../../ui/index.ts';
-import type { Library } from '../use-library.ts';
 import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { type Adding, onlySeen } from './add-folder-button.tsx';
 import { AddMediaDialog, type MediaChoice, newMediaChoice } from './add-media-dialog.tsx';
 import { mediaSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
-import { type FollowImport, sayImported } from './use-import-progress.ts';
+import { sayImported } from './use-import-progress.ts';
 
 /** Adds files that lie loose in the media library folder. */
-export const AddMediaButton = ({
-  library: { reload, reloadFolders },
-  importing,
-  followImport,
-}: {
-  library: Library;
-  importing: boolean;
-  followImport: FollowImport;
-}) => {
+export const AddMediaButton = ({ library, importing, followImport, twin }: Adding) => {
+  const { isEmpty, reload, reloadFolders } = library;
   const [choice, setChoice] = useState<MediaChoice | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
 
@@ -49,7 +42,13 @@ export const AddMediaButton = ({
 
   return (
     <>
-      <Button look="main" icon={FilePlus} disabled={importing} onClick={listFiles}>
+      <Button
+        {...onlySeen(twin)}
+        look={isEmpty && !twin ? 'secondary' : 'main'}
+        icon={FilePlus}
+        disabled={importing}
+        onClick={listFiles}
+      >
         Add Media
       </Button>
       <AddMediaDialog choice={choice} onChange={setChoice} onAdd={add} />

@@ -38,12 +38,18 @@ export const folderChangedNotice = (files: number): Part =>
   files > 0 &&
   `The media library folder was changed while adding, so ${files} file(s) were not added. Click Add again to add them.`;
 
-const countParts = ({ duplicates, unreadable, errored, needsArtist }: MediaImportCounts): Part[] => [
-  duplicates && `${duplicates} already in library`,
-  unreadable && `${unreadable} file(s) unreadable`,
-  errored && `${errored} file(s) failed to import`,
-  needsArtist && `${needsArtist} file(s) need an artist`,
-];
+const named = (text: string, labels: readonly string[]): string =>
+  labels.length > 0 ? `${text}: ${firstThree(labels)}` : text;
+
+const countParts = (counts: MediaImportCounts): Part[] => {
+  const { duplicates, unreadable, unreadableFiles, errored, erroredFiles, needsArtist } = counts;
+  return [
+    duplicates && `${duplicates} already in library`,
+    unreadable && named(`${unreadable} file(s) unreadable`, unreadableFiles),
+    errored && named(`${errored} file(s) failed to import`, erroredFiles),
+    needsArtist && `${needsArtist} file(s) need an artist`,
+  ];
+};
 
 const leftFiles = ({ unreadable, errored, stopped, differentFiles }: MediaImportCounts): boolean =>
   unreadable + errored + stopped + differentFiles.length > 0;

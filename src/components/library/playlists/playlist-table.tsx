@@ -18,6 +18,7 @@ const dateText = (stamp: string | null) => (stamp ? formatDisplayDate(stamp) : '
 
 export const PlaylistTable = ({
   playlists,
+  opening,
   onEdit,
   onExport,
   onDuplicate,
@@ -25,6 +26,8 @@ export const PlaylistTable = ({
   onDismissed,
 }: {
   playlists: readonly PlaylistRow[];
+  /** The id of the one whose editor is on its way. */
+  opening: string | null;
   onEdit: Act;
   onExport: Act;
   onDuplicate: Act;
@@ -57,10 +60,17 @@ export const PlaylistTable = ({
       id: 'actions',
       title: 'Actions',
       head: ' ',
-      width: '9rem',
+      width: '10rem',
       cell: (playlist) => (
         <span className="flex">
-          <IconButton compact icon={Pencil} label="Edit" of={playlist.name} onClick={() => onEdit(playlist)} />
+          <IconButton
+            compact
+            icon={Pencil}
+            label="Edit"
+            of={playlist.name}
+            busy={opening === playlist.id}
+            onClick={() => onEdit(playlist)}
+          />
           <IconButton compact icon={FileUp} label="Export" of={playlist.name} onClick={() => onExport(playlist)} />
           <IconButton compact icon={Copy} label="Duplicate" of={playlist.name} onClick={() => onDuplicate(playlist)} />
           <IconButton
@@ -69,6 +79,7 @@ export const PlaylistTable = ({
             label="Delete"
             of={playlist.name}
             destructive
+            className="ml-4"
             onClick={() => onDelete(playlist)}
           />
         </span>

@@ -17,6 +17,10 @@ import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
 import { PlaylistTable } from './playlist-table.tsx';
 import { deletionWarning, importNotes } from './playlist-texts.ts';
+import { usePlaylistEditor } from './use-playlist-editor.ts';
+
+/** No playlist's id: the editor opens for one that is still to be made. */
+const NEW = 'new';
 
 /** A deletion that takes attended games along and waits for the host's word. */
 interface Deletion {
@@ -38,14 +42,19 @@ export const PlaylistsScreen = () => {
   const [copy, setCopy] = useState<PlaylistCopy | null>(null);
   const [deletion, setDeletion] = useState<Deletion | null>(null);
   const shownDeletion = useLastValue(deletion);
+  const editor = usePlaylistEditor();
 
   useEffect(() => coreAPI.playlists.onUpdated(reload), [reload]);
 
-  const edit = useOneAtATime(async ({ id }: PlaylistRow) => {
-    const playlist = await coreAPI.playlists.get(id);
-    if (playlist) coreAPI.playlists.openEditor({ isEdit: true, playlist });
-    else await reload();
-  });
+  const create = () => editor.open(NEW, async () => ({ isEdit: false, playlist: null }));
+
+  const edit = ({ id }: PlaylistRow) =>
+    editor.open(id, async () => {
+      const playlist = await coreAPI.playlists.get(id);
+      if (playlist) return { isEdit: true, playlist };
+      await reload();
+      return null;
+    });
 
   const duplicate = useOneAtATime(async () => {
     const newName = copy?.newName.trim();
@@ -100,11 +109,7 @@ export const PlaylistsScreen = () => {
           <Button icon={FileDown} onClick={importPlaylist}>
             Import
           </Button>
-          <Button
-            look="main"
-            icon={Plus}
-            onClick={() => coreAPI.playlists.openEditor({ isEdit: false, playlist: null })}
-          >
+          <Button look="main" icon={Plus} busy={editor.opening === NEW} onClick={create}>
             New Playlist
           </Button>
         </>
@@ -119,6 +124,7 @@ export const PlaylistsScreen = () => {
       {playlists && playlists.length > 0 && (
         <PlaylistTable
           playlists={playlists}
+          opening={editor.opening}
           onEdit={edit}
           onExport={exportPlaylist}
           onDuplicate={({ id, name }) => setCopy({ id, newName: `${name} (Copy)` })}
