@@ -17,7 +17,7 @@ import { registerPhoneGame } from './phone-game/index.ts';
 import { registerPlay } from './play/index.ts';
 import { registerPlayers } from './players/index.ts';
 import { quitApp } from './quit.ts';
-import { registerRelay } from './relay/index.ts';
+import { registerRelay, removeTunnelConfigurations } from './relay/index.ts';
 import { desktop, onWake } from './shell/index.ts';
 import { registerSystem } from './system/index.ts';
 import { picturesForRelay, registerThemes } from './themes/index.ts';
@@ -42,6 +42,7 @@ const start = async () => {
     await tellStartFailure(failure);
     throw new Error('Database initialization failed');
   }
+  removeTunnelConfigurations().catch((error) => console.error('Tunnel clean-up error:', error));
   backfillMilestones();
   migrateLegacyAuthToken();
   scheduleTokenRefresh();

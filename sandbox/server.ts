@@ -4,9 +4,10 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { text as readText } from 'node:stream/consumers';
 import { openAccounts } from './accounts.ts';
+import { gameRoutes } from './games.ts';
 import { profileRoutes } from './profiles.ts';
 import type { Relay, RelayOptions } from './relay/index.ts';
-import { relayRoutes } from './relay-routes.ts';
+
 import { Refusal, type Route, type Routes } from './routes.ts';
 import { signInRoutes } from './sign-in.ts';
 
@@ -86,7 +87,7 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
   const find = routeTable({
     ...signInRoutes(accounts, log),
     ...profileRoutes(accounts, folder),
-    ...relayRoutes(openRelay),
+    ...gameRoutes(openRelay),
   });
 
   const answer = async (request: IncomingMessage, address: URL, body: string): Promise<unknown> => {
