@@ -1,5 +1,7 @@
 /** What the room looks at. It has no controls: it shows what the console and the core tell it. */
 import { hideArtistTitleOverlay, restyleArtistTitle } from './artist-title.ts';
+import { hideBingoAlert, showBingoAlert } from './bingo-alert.ts';
+import { hideCardOverlay, showCardOverlay } from './card-overlay.ts';
 import { updateGameName, updateGameNameOverlay } from './game-name.ts';
 import { changeGameSettings, copies, readEverything, readGameSettings } from './host-settings.ts';
 import { hideJoinQrOverlay, reflowJoinQr, showJoinQrOverlay } from './join-qr.ts';
@@ -37,6 +39,11 @@ coreAPI.onUpdateWinningPatternOverlay((_event, changes) => {
   showWinningPattern();
   reflowJoinQr();
 });
+
+coreAPI.onShowCardOverlay((_event, card) => showCardOverlay(card));
+coreAPI.onHideCardOverlay(hideCardOverlay);
+coreAPI.onShowBingoAlert(showBingoAlert);
+coreAPI.onHideBingoAlert(hideBingoAlert);
 coreAPI.onShowJoinQr((_event, code) => showJoinQrOverlay(code));
 coreAPI.onHideJoinQr(hideJoinQrOverlay);
 

@@ -2,8 +2,9 @@
  * The host's card theme as style properties. Whatever the host has checked is checked again: a value that is not exactly what
  * it should be is left out, and the page's own look shows in its place.
  */
-import { isRecord } from '../storage/read.ts';
-import { contrast, over, readable, rgba } from './colours.ts';
+import { over, readable, readableOn, rgba } from '../../lib/common/themes/colours.ts';
+import { noticeLook } from '../../lib/common/themes/notice-look.ts';
+import { between, colour, font, opacity, themeParts } from '../../lib/common/themes/theme-values.ts';
 
 export interface ThemeLayout {
   /** 0 when the theme sets no heading size. */
@@ -40,20 +41,10 @@ export const THEME_VARIABLES = [
 
 /** A picture's version as the relay names it. Nothing else goes into an address. */
 const PICTURE_VERSION = /^[A-Za-z0-9_-]{8,64}$/;
-const FONT = /^[\p{L}\p{N}][\p{L}\p{N} ._-]{0,79}$/u;
 const WHITE = '#ffffff';
 const PLAIN_PAGE = '#f4f4f4';
 
-const colour = (value: unknown): string | null =>
-  typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value.toLowerCase() : null;
-
-const between = (value: unknown, least: number, most: number): number | null =>
-  typeof value === 'number' && value >= least && value <= most ? value : null;
-
-const opacity = (value: unknown) => between(value, 0, 1);
 const version = (value: unknown) => (typeof value === 'string' && PICTURE_VERSION.test(value) ? value : '');
-const font = (value: unknown) =>
-  typeof value === 'string' && FONT.test(value) ? `"${value}", Arial, sans-serif` : null;
 
 const withOpacity = (base: unknown, share: unknown): string | null => {
   const solid = colour(base);
@@ -72,11 +63,7 @@ const titleSize = (size: number, grid: number) => {
 };
 
 export const themeVariables = (theme: unknown): PhoneTheme => {
-  const given = isRecord(theme) ? theme : {};
-  const part = (name: string): Record<string, unknown> => {
-    const value = given[name];
-    return isRecord(value) ? value : {};
-  };
+  const part = themeParts(theme);
   const [page, card, button, cell] = [part('page'), part('card'), part('button'), part('cell')];
   const [marked, win, doubles] = [part('marked'), part('win'), part('doubles')];
   const [title, header, grid, free] = [part('title'), part('header'), part('grid'), part('free')];
@@ -163,17 +150,14 @@ export const themeVariables = (theme: unknown): PhoneTheme => {
   const doublesHide = (opacity(doubles.bgOpacity) ?? 1) >= 0.5;
   set('double-fg', colour(doubles.fg) ?? (doublesBg && (doublesHide ? readable(doublesBg) : (titleFg ?? cellFg))));
 
-  if (pageSolid) {
-    const onBox = (wanted: string | null, least = 3) =>
-      wanted && contrast(wanted, pageSolid) >= least ? wanted : readable(pageSolid);
-    const gridColour = colour(grid.color);
-    const text = onBox(titleFg ?? cellFg);
-    set('box-bg', pageSolid);
-    set('box-head', onBox(colour(header.color)));
-    set('box-fg', text);
-    set('box-muted', rgba(onBox(text, 4.5), 0.75));
+  const box = noticeLook(theme);
+  if (box) {
+    set('box-bg', box.bg);
+    set('box-head', box.head);
+    set('box-fg', box.fg);
+    set('box-muted', rgba(readableOn(box.bg, box.fg, 4.5), 0.75));
     set('box-inset', 'transparent');
-    set('box-border', gridColour && `1px solid ${gridColour}`);
+    set('box-border', box.border && `1px solid ${box.border}`);
   }
 
   set('title-fg', titleFg);

@@ -28,3 +28,7 @@ export const contrast = (one: string, other: string): number => {
   const [dark = 0, light = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b);
   return (light + 0.05) / (dark + 0.05);
 };
+
+/** The colour that a text on `under` was meant to have, or where that does not read, one that does. */
+export const readableOn = (under: string, wanted: string | null, leastContrast = 3): string =>
+  wanted && contrast(wanted, under) >= leastContrast ? wanted : readable(under);
