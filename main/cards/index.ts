@@ -7,7 +7,7 @@ import { generateCardsForPlaylist } from './generate.ts';
 import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
 
-export { withCurrentSongText, withCurrentSongTextAll } from './current-songs.ts';
+export { currentSongTexts, withCurrentSongText, withCurrentSongTextAll } from './current-songs.ts';
 export { generateCardsForPlaylist } from './generate.ts';
 export { cardHtmlAssets } from './page-assets.ts';
 

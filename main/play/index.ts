@@ -1,7 +1,11 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
 import { handle } from '../shell/index.ts';
+import { latestBingoIndicator, watchRound } from './indicator.ts';
 import { addToPlayed, beginRound, playedSongs } from './played.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
+
+export { type PatternRule, readPatternRule } from './pattern-rule.ts';
+export { noteBingoIndicatorWin } from './round.ts';
 
 const DONE = { success: true } as const;
 
@@ -22,6 +26,9 @@ export const registerPlay = () => {
     return DONE;
   });
   handle('add-to-played', (_caller, song) => addToPlayed(song));
+
+  handle('get-bingo-indicator', latestBingoIndicator);
+  watchRound();
 
   handle('check-card-pattern', (_caller, { grid, playedVideoIds, patternType, customMask }) =>
     checkWinner(grid, playedVideoIds, patternType, customMask),
