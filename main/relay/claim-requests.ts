@@ -4,11 +4,7 @@ import { notFound, proxyTo } from '../../lib/vendor/relay-host/proxy.ts';
 
 let answer: ReturnType<typeof proxyTo> | null = null;
 
-/**
- * Says where this application's claim server listens, and null when it does not. Another copy may hold its port: its database
- * must not answer.
- */
-export const setClaimServer = (address: string | null) => {
+export const useClaimServer = (address: string | null) => {
   answer = address ? proxyTo(address) : null;
 };
 

@@ -10,20 +10,20 @@ const RELAY_CODE_ATTEMPT_MS = 10_000;
 /** The last attempt comes within the five minutes that the relay's receipt is good for. */
 const RELAY_CODE_RETRY_MS = [2000, 5000, 15_000, 30_000, 60_000, 120_000];
 
-const recordRelayCodeOnce = async (receipt: string): Promise<boolean> => {
+const recordRelayCodeOnce = async (receipt: string, over: AbortSignal): Promise<boolean> => {
   try {
     const response = await fetchWithAuth(`${config.SERVER_URL}/relay/game-codes`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ receipt }),
-      // One that lands minutes later could put this code in the place of a newer game's.
-      signal: AbortSignal.timeout(RELAY_CODE_ATTEMPT_MS),
+      // One that lands late could put this code in the place of a newer game's.
+      signal: AbortSignal.any([over, AbortSignal.timeout(RELAY_CODE_ATTEMPT_MS)]),
     });
     await response.body?.cancel();
     if (response.ok) return true;
     throw new Error(`HTTP ${response.status}`);
   } catch (error) {
-    console.error('Relay game code was not recorded with the server:', errorMessage(error));
+    if (!over.aborted) console.error('Relay game code was not recorded with the server:', errorMessage(error));
     return false;
   }
 };
@@ -40,11 +40,12 @@ const tellNotRecorded = () => {
   });
 };
 
-/** Never waited for: the game goes on without it. */
-export const keepRelayCodeRecorded = async (receipt: string, isCurrent: () => boolean) => {
+/** Never waited for: the game goes on without it. `over` says when the game does not. */
+export const keepRelayCodeRecorded = async (receipt: string, over: AbortSignal) => {
   for (const pause of [...RELAY_CODE_RETRY_MS, null]) {
-    if (!isCurrent() || (await recordRelayCodeOnce(receipt))) return;
-    if (pause !== null) await delay(pause, undefined, { ref: false });
+    if (await recordRelayCodeOnce(receipt, over)) return;
+    if (pause !== null) await delay(pause, undefined, { ref: false, signal: over }).catch(() => {});
+    if (over.aborted) return;
   }
-  if (isCurrent()) await tellNotRecorded();
+  await tellNotRecorded();
 };

@@ -7,10 +7,9 @@ import { digitalRelayMeta, type ThemePictures, useThemePictures } from './meta.t
 import { cardLogoFile, store, wanted } from './phone-logo.ts';
 import { cardThemeChanged } from './relay-game.ts';
 
-export { setClaimServer } from './claim-requests.ts';
 export type { RelayGameOwner } from './live-game.ts';
 export { forRelay } from './phone-logo.ts';
-export { cardThemeChanged, type RelayGame, startRelayGame, withRelayCode } from './relay-game.ts';
+export { cardThemeChanged, type RelayGame, setClaimServer, startRelayGame, withRelayCode } from './relay-game.ts';
 export { openTunnel, removeTunnelConfigurations, type Tunnel, TunnelError } from './tunnel.ts';
 
 /** The host's Try again: the pictures go to the relay once more, as far as it does not have them. */

@@ -13,6 +13,8 @@ export interface RelayGameOwner {
 
 export interface OpenGame extends OpenedRelayGame {
   readonly owner: RelayGameOwner;
+  /** Aborted once it has ended, by whomever. */
+  readonly over: AbortController;
   /** Its connection is down. */
   offline: boolean;
   /** The relay ended it without this computer, and the host has not stopped it yet. */

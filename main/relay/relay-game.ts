@@ -7,7 +7,7 @@ import type { GameGone, GameMeta } from '../../lib/vendor/relay-host/index.ts';
 import { requireConfig } from '../configuration/index.ts';
 import { showMessageBox } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
-import { claimRequestFromRelay } from './claim-requests.ts';
+import { claimRequestFromRelay, useClaimServer } from './claim-requests.ts';
 import { keepRelayCodeRecorded } from './game-code.ts';
 import { notifyRelayHostStatus, relayPictures } from './host-status.ts';
 import { liveRelayGame, type OpenGame, openGame, type RelayGameOwner, setOpenGame } from './live-game.ts';
@@ -74,6 +74,7 @@ const relayGameDropped = async (game: OpenGame, { reason }: GameGone) => {
   if (openGame !== game) return;
   console.error('The relay ended the digital game without this app.');
   game.ended = true;
+  game.over.abort();
   game.owner.ended();
   relayPictures.forget();
   notifyRelayHostStatus();
@@ -106,11 +107,11 @@ export const startRelayGame = async (owner: RelayGameOwner): Promise<RelayGame> 
   const meta = digitalRelayMeta();
   relayPictures.forget();
   relayPictures.handed(meta);
-  const game: OpenGame = { ...(await open(meta)), owner, offline: false, ended: false };
+  const game: OpenGame = { ...(await open(meta)), owner, over: new AbortController(), offline: false, ended: false };
   const { host, code, url, receipt } = game;
   setOpenGame(game);
   follow(game);
-  keepRelayCodeRecorded(receipt, () => openGame === game).catch((error) =>
+  keepRelayCodeRecorded(receipt, game.over.signal).catch((error) =>
     console.error('Relay game code error:', errorMessage(error)),
   );
   catchUpWithPictures(game, meta);
@@ -119,6 +120,7 @@ export const startRelayGame = async (owner: RelayGameOwner): Promise<RelayGame> 
     url,
     phones: host.ns,
     end: () => {
+      game.over.abort();
       if (openGame === game) {
         setOpenGame(null);
         relayPictures.forget();
@@ -134,6 +136,16 @@ export const cardThemeChanged = ({ picture = false } = {}) => {
   if (!game) return;
   if (picture) handOver(game);
   game.owner.themeChanged();
+};
+
+/**
+ * Says where this application's claim server listens, and null when it does not. The relay offers the claim pages only
+ * meanwhile, and another copy that holds the port must not answer them.
+ */
+export const setClaimServer = (address: string | null) => {
+  useClaimServer(address);
+  const game = liveRelayGame();
+  if (game) handOver(game);
 };
 
 /** The link as players need it: on the relay all games share one address, so it has to name the game. */

@@ -157,8 +157,14 @@ test("phones' requests are answered by our own claim server alone", async () => 
   };
   const notFound = [404, { error: 'not found', message: 'Not found.' }];
   assert.deepEqual(await ask('/api/v1/auth/check-user?email=x'), notFound);
+  const passesOffered = () => relay.games.get(game.code)?.meta.passesEnabled;
+  run('INSERT INTO general_settings (player_identity_enabled) VALUES (1)');
+  cardThemeChanged({ picture: true });
+  assert.equal(passesOffered(), false);
   setClaimServer(new URL(sandbox.url).origin);
+  await until(passesOffered, 'the pages of Player Passes');
   assert.deepEqual(await ask('/api/v1/auth/check-user?email=x'), [200, { exists: false }]);
   setClaimServer(null);
+  await until(() => !passesOffered(), 'their end');
   assert.deepEqual(await ask('/api/v1/auth/check-user?email=x'), notFound);
 });
