@@ -1,5 +1,6 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
 import { handle } from '../shell/index.ts';
+import { customPattern, customPatterns, deleteCustomPattern, saveCustomPattern } from './custom-patterns.ts';
 import { latestBingoIndicator, watchRound } from './indicator.ts';
 import { addToPlayed, beginRound, playedSongs } from './played.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
@@ -26,6 +27,14 @@ export const registerPlay = () => {
     return DONE;
   });
   handle('add-to-played', (_caller, song) => addToPlayed(song));
+
+  handle('get-custom-patterns', (_caller, filter) => customPatterns(filter));
+  handle('get-custom-pattern', (_caller, id) => customPattern(id));
+  handle('save-custom-pattern', (_caller, pattern) => saveCustomPattern(pattern));
+  handle('delete-custom-pattern', (_caller, id) => {
+    deleteCustomPattern(id);
+    return DONE;
+  });
 
   handle('get-bingo-indicator', latestBingoIndicator);
   watchRound();
