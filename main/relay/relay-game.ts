@@ -115,6 +115,8 @@ export const startRelayGame = async (owner: RelayGameOwner): Promise<RelayGame> 
     console.error('Relay game code error:', errorMessage(error)),
   );
   catchUpWithPictures(game, meta);
+  // A logo refused at the open was said when there was no game yet.
+  if (relayPictures.problem) notifyRelayHostStatus();
   return {
     code,
     url,

@@ -45,6 +45,8 @@ export interface HostStatusEvents {
   'pictures-not-sent': [{ slots: PictureSlot[] }];
 }
 
+const DEFAULTS = { heartbeatMs: 5000, openTimeoutMs: 20_000, giveUpMs: 600_000, endWaitMs: 30_000 };
+
 interface Opening {
   resolve(game: { code: string; receipt: string }): void;
   reject(error: Error): void;
@@ -65,7 +67,7 @@ const unavailable = (status: number): RelayedAnswer => ({
 
 export class RelayHost {
   readonly ns: GamePhones;
-  readonly #options: RelayHostOptions;
+  readonly #options: RelayHostOptions & typeof DEFAULTS;
   readonly #status = new EventEmitter<HostStatusEvents>();
   readonly #queue = new AwayQueue();
   readonly #settings: SettingsDelivery;
@@ -81,7 +83,7 @@ export class RelayHost {
   #heartbeat: NodeJS.Timeout | undefined;
 
   constructor(options: RelayHostOptions) {
-    this.#options = options;
+    this.#options = { ...DEFAULTS, ...options };
     this.ns = new GamePhones((message) => this.#send(message));
     this.#settings = new SettingsDelivery({
       attached: () => this.#ready,
@@ -117,7 +119,7 @@ export class RelayHost {
     if (this.#closed) throw new Error('This relay host has finished; create a new one');
     if (this.#connection) throw new Error('This relay host is already open');
     this.#settings.meta = meta;
-    const { openTimeoutMs = 20_000, heartbeatMs = 5000 } = this.#options;
+    const { openTimeoutMs, heartbeatMs } = this.#options;
     const opened = new Promise<{ code: string; receipt: string }>((resolve, reject) => {
       const deadline = setTimeout(() => this.#abandonOpen(), openTimeoutMs);
       this.#opening = { resolve, reject, deadline };
@@ -258,16 +260,15 @@ export class RelayHost {
 
   #detach() {
     this.#settings.dropped();
+    for (const message of this.#connection?.takeUnsent() ?? []) this.#queue.hold(message);
     if (!this.#ready) return;
     this.#ready = false;
     this.#offlineSince = Date.now();
-    for (const message of this.#connection?.takeUnsent() ?? []) this.#queue.hold(message);
     if (!this.#ending) this.#status.emit('offline');
   }
 
   async #beat() {
-    const { heartbeatMs = 5000, giveUpMs = 600_000 } = this.#options;
-    const { heartbeatTimeoutMs = Math.max(2 * heartbeatMs, 4000) } = this.#options;
+    const { heartbeatMs, giveUpMs, heartbeatTimeoutMs = Math.max(2 * heartbeatMs, 4000) } = this.#options;
     if (this.#ready) {
       const heard = await this.#connection?.ask(heartbeatTimeoutMs, 'hb');
       if (!heard && this.#ready && Date.now() >= this.#settings.pictureUntil) this.#connection?.replace();
@@ -290,8 +291,7 @@ export class RelayHost {
 
   #endLater(ending: Ending) {
     ending.answer(false);
-    const { endWaitMs = 30_000 } = this.#options;
-    ending.deadline ??= setTimeout(() => this.#finishEnd(ending, false), endWaitMs).unref();
+    ending.deadline ??= setTimeout(() => this.#finishEnd(ending, false), this.#options.endWaitMs).unref();
   }
 
   #finishEnd(ending: Ending, delivered: boolean) {
