@@ -3,6 +3,8 @@ import { run } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
 
 export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
+export { ensureAttendanceForWin, existingWinId, recordAttendance, recordWin } from './participation.ts';
+export { passWithCode } from './passes.ts';
 
 /** Turning it off keeps every record there is. */
 const setPlayerIdentity = (enabled: boolean) => {
