@@ -1,8 +1,9 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import { refreshSettled } from './account/index.ts';
 import { closeConnection, db } from './database/index.ts';
+import { fullCleanupDigitalState } from './phone-game/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
-import { bingoCallsWindow, closeRequestsWindow, gameBroadcastWindow } from './windows/index.ts';
+import { gameBroadcastWindow } from './windows/index.ts';
 
 const CLEAN_UP_AT_MOST_MS = 4000;
 
@@ -18,11 +19,12 @@ export const relaunchAfterQuit = () => {
 };
 
 const cleanUp = async () => {
+  // Its rows go at once; phones and the account server are told while the windows close.
+  const phoneGameGone = fullCleanupDigitalState();
   await gameBroadcastWindow()?.close();
-  await closeRequestsWindow();
-  await bingoCallsWindow()?.close();
   // In order, so that the pages' own settings are on the disk.
   await desktop.quit();
+  await phoneGameGone;
   await refreshSettled();
   if (db) {
     closeConnection();

@@ -10,6 +10,7 @@ export {
   transaction,
   updateRow,
 } from './connection.ts';
-export { finaliseCurrentGame } from './repairs.ts';
+export { untilNextWrite } from './kept.ts';
+export { clearPhoneGame, finaliseCurrentGame } from './repairs.ts';
 export { settingsRow } from './settings-row.ts';
 export { dbPath, initDB } from './start.ts';

@@ -10,11 +10,11 @@ export {
 export { deleteGameHistory } from './delete-games.ts';
 export {
   beginDigitalGame,
-  type CallNote,
   currentDigitalGame,
   type DigitalGame,
   forgetDigitalGame,
 } from './digital-game.ts';
 export { registerGame } from './handlers.ts';
 export { gameSettings } from './settings.ts';
+export { gameSetupError } from './setup-error.ts';
 export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';

@@ -1,1 +1,83 @@
-export { registerPhoneGame } from './no-game.ts';
+/** Games on players' phones: from the host's press to the last song. */
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { type GameSettingsSave, on, onceATurn } from '../events.ts';
+import { handle, listen, push } from '../shell/index.ts';
+import { closeJoinScreen, joinScreen, noteCallsListed, openRequestsWindow } from '../windows/index.ts';
+import { answerJoinRequest } from './answer-join.ts';
+import { answerCallVerdicts, pushCallVerdicts } from './call-verdicts.ts';
+import { clearBingoCalls, waitingCalls } from './calls.ts';
+import { checkBingo } from './check-call.ts';
+import { endPhoneGame } from './end.ts';
+import { toggleJoinQrOverlay } from './join-qr.ts';
+import { liveGame } from './live-game.ts';
+import { acceptedPlayers, changePlayerCards, pendingPlayers, playerStats, removePlayer } from './manage-players.ts';
+import { qrPicture } from './qr-picture.ts';
+import { openSelectedWay } from './selected-way.ts';
+import { tellPhonesOfSettings } from './settings-saved.ts';
+import { songPlayed } from './song-played.ts';
+import { startDigitalGame } from './start.ts';
+import type { OpenWay } from './way.ts';
+
+export { fullCleanupDigitalState } from './end.ts';
+
+const DONE = { success: true } as const;
+
+const openRequests = async () => {
+  if (!liveGame()) return { success: false, error: 'No active digital game' } as const;
+  await openRequestsWindow();
+  return DONE;
+};
+
+const reset = async () => {
+  try {
+    await endPhoneGame();
+    return DONE;
+  } catch (error) {
+    return { error: errorMessage(error) };
+  }
+};
+
+const followSettings = (save: GameSettingsSave) => {
+  push(joinScreen(), 'game-settings-updated');
+  tellPhonesOfSettings(save);
+};
+
+/** `openWay` is how phones reach a game that starts. */
+export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
+  handle('start-digital-game', (_caller, playlistId) => startDigitalGame(playlistId, openWay));
+  handle('send-game-over', async () => {
+    await liveGame()?.way.sendGameOver();
+    return DONE;
+  });
+  handle('reset-digital-state', reset);
+  handle('is-digital-active', () => liveGame() !== null);
+  handle('get-digital-game-code', () => liveGame()?.game.code ?? null);
+
+  handle('close-digital-broadcast-window', async () => {
+    await closeJoinScreen();
+    return DONE;
+  });
+  handle('toggle-join-qr-overlay', (_caller, show) => toggleJoinQrOverlay(show));
+  handle('generate-qr-data-url', (_caller, text, options) => qrPicture(text, options));
+
+  handle('open-requests-window', openRequests);
+  handle('approve-player', (_caller, { playerId, approve }) => answerJoinRequest(playerId, approve));
+  handle('get-pending-players', pendingPlayers);
+  handle('get-player-stats', playerStats);
+  handle('get-digital-players', acceptedPlayers);
+  handle('change-player-cards', (_caller, change) => changePlayerCards(change));
+  handle('remove-digital-player', (_caller, player) => removePlayer(player));
+
+  handle('get-bingo-calls', ({ window }) => {
+    const calls = waitingCalls();
+    noteCallsListed(window);
+    return calls;
+  });
+  handle('get-bingo-call-verdicts', answerCallVerdicts);
+  handle('check-bingo', (_caller, call) => checkBingo(call));
+  handle('clear-bingo-calls', clearBingoCalls);
+
+  listen('song-played', (_caller, videoId) => songPlayed(videoId));
+  on('round-changed', onceATurn(pushCallVerdicts));
+  on('game-settings-saved', followSettings);
+};

@@ -1,16 +1,14 @@
-import { sharedRun } from '../../lib/common/shared-run.ts';
-import { type AppWindow, push, type Rectangle } from '../shell/index.ts';
+import { type PushTarget, push, type Rectangle } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
 import { gameBroadcastWindow } from './game-window.ts';
+import { soleWindow } from './sole-window.ts';
 import { consoleArea } from './venue.ts';
 
 const MARGIN = 20;
 
-let open: AppWindow | null = null;
 let digitalCheckOverlayActive = false;
-
-/** The Bingo Calls window, while it is open. */
-export const bingoCallsWindow = (): AppWindow | null => open;
+/** The page that has asked for the waiting calls. */
+let listedIn: PushTarget | null = null;
 
 /** Whether the room sees the card of a phone call that is being checked. */
 export const setDigitalCheckOverlay = (shown: boolean) => {
@@ -45,14 +43,33 @@ const clearCheckFromRoom = () => {
   push(gameBroadcastWindow(), 'hide-card-overlay');
 };
 
-/** Opens a new Bingo Calls window. */
-export const openBingoCallsWindow = sharedRun(async () => {
+const calls = soleWindow(async () => {
   const window = await openAboveConsole('bingo-calls', await bingoCallsBounds(600, 400));
-  open = window;
-  // The next call builds a new one.
-  window.once('crashed', () => window.close());
+  const forgetList = () => {
+    if (listedIn === window) listedIn = null;
+  };
+  window.on('loading', forgetList);
+  window.once('crashed', () => {
+    forgetList();
+    // The next call builds a new one.
+    window.close();
+  });
   window.once('closed', () => {
-    if (open === window) open = null;
+    forgetList();
     clearCheckFromRoom();
   });
+  return window;
 });
+
+/** The Bingo Calls window, while it is open. */
+export const bingoCallsWindow = calls.current;
+export const openBingoCallsWindow = calls.openNew;
+export const closeBingoCallsWindow = calls.close;
+
+/** Whether the host sees the waiting calls: an open window may still load, or hang. */
+export const bingoCallsWindowLoaded = (): boolean => listedIn !== null && listedIn === calls.current();
+
+/** Notes that a page was given the waiting calls. Only that of the Bingo Calls window counts. */
+export const noteCallsListed = (window: PushTarget) => {
+  if (window === calls.current()) listedIn = window;
+};

@@ -11,9 +11,17 @@ import {
 } from './screen-check.ts';
 import { closeScreenTest, showScreenTest } from './test-card.ts';
 
-export { bingoCallsWindow, openBingoCallsWindow, setDigitalCheckOverlay } from './calls-window.ts';
+export {
+  bingoCallsWindow,
+  bingoCallsWindowLoaded,
+  closeBingoCallsWindow,
+  noteCallsListed,
+  openBingoCallsWindow,
+  setDigitalCheckOverlay,
+} from './calls-window.ts';
 export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen } from './console.ts';
 export { gameBroadcastWindow } from './game-window.ts';
+export { closeJoinScreen, joinScreen, openJoinScreen } from './join-screen.ts';
 export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
 export { closeRequestsWindow, openRequestsWindow, requestsWindow } from './requests-window.ts';
 export { watchScreens } from './screen-check.ts';

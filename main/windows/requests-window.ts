@@ -1,32 +1,17 @@
 import type { AppWindow } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
+import { soleWindow } from './sole-window.ts';
 import { overConsole } from './venue.ts';
 
-let open: Promise<AppWindow> | null = null;
+const requests = soleWindow(async () => openAboveConsole('requests', await overConsole({ width: 600, height: 480 })));
 
-const create = async () => {
-  const window = await openAboveConsole('requests', await overConsole({ width: 600, height: 480 }));
-  window.once('closed', () => {
-    open = null;
-  });
-  return window;
-};
+/** The Join Requests window, while it is open. */
+export const requestsWindow = requests.current;
+export const closeRequestsWindow = requests.close;
 
 /** The Join Requests window, brought to the front, or opened when the host has closed it. */
 export const openRequestsWindow = async (): Promise<AppWindow> => {
-  if (open) {
-    const window = await open;
-    await window.focus();
-    return window;
-  }
-  open = create();
-  open.catch(() => {
-    open = null;
-  });
-  return open;
+  const there = requests.current();
+  await there?.focus();
+  return there ?? requests.open();
 };
-
-/** The Join Requests window, while there is one. */
-export const requestsWindow = async (): Promise<AppWindow | null> => open;
-
-export const closeRequestsWindow = async () => (await open)?.close();

@@ -3,6 +3,7 @@
  * The two are released at different times, so both sides read what they are sent with care.
  */
 import type { CardGrid } from '../cards/grid.ts';
+import type { PatternMask } from '../game/patterns.ts';
 import type { PhoneThemeMessage } from '../themes/phone-theme.ts';
 
 /** The newest version of this contract. A page without one speaks version 1, which knows songs under auto-mark only. */
@@ -25,7 +26,7 @@ export interface PhoneSettings {
   theme?: PhoneThemeMessage;
   patternType: string;
   /** Rows of squares that must be played; only with the pattern "custom". */
-  customMask: boolean[][] | null;
+  customMask: PatternMask | null;
   customId: string | null;
   reviewLink: string | null;
   protocol: number;
@@ -44,14 +45,14 @@ export interface CardsMessage {
   cards: PhoneCard[];
   playlistName: string;
   patternType: string;
-  customPatternMask: boolean[][] | null;
+  customPatternMask: PatternMask | null;
   reviewLink: string | null;
 }
 
 export interface PatternMessage {
   patternType: string;
   /** Only with the pattern "custom"; null when the pattern is gone. */
-  mask?: boolean[][] | null;
+  mask?: PatternMask | null;
   customId?: string;
 }
 

@@ -1,0 +1,45 @@
+/** Ends the phone game, in whatever way it comes to an end. */
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { clearPhoneGame, run, transaction } from '../database/index.ts';
+import { announce } from '../events.ts';
+import { type DigitalGame, finaliseCurrentGame } from '../game/index.ts';
+import { closeBingoCallsWindow, closeJoinScreen, closeRequestsWindow } from '../windows/index.ts';
+import { forgetLiveGame, liveGame } from './live-game.ts';
+
+/** Every player goes, with their calls, and every card is free again. */
+export const freeSeats = ({ playlistId }: DigitalGame) =>
+  transaction(() => {
+    run('UPDATE cards SET issued = 0 WHERE playlistId = ? AND issued <> 0', playlistId);
+    run('DELETE FROM players');
+  });
+
+let ending: Promise<unknown> = Promise.resolve();
+
+/** Done once a game that has ended has given everything back. */
+export const phoneGameEnded = () => ending;
+
+/**
+ * Stops the game, if there is one, and waits until the next one can start. The tables and the game go in one step: a player let
+ * in between would keep a card of the next game.
+ */
+export const endPhoneGame = async (clearTables = freeSeats) => {
+  const live = liveGame();
+  if (live) {
+    clearTables(live.game);
+    forgetLiveGame();
+    announce('round-changed');
+    ending = Promise.allSettled([closeBingoCallsWindow(), closeJoinScreen(), closeRequestsWindow(), live.way.close()]);
+  }
+  await ending;
+};
+
+/** At quit nothing may stay behind in the database, however long the network takes. */
+export const fullCleanupDigitalState = async () => {
+  try {
+    finaliseCurrentGame();
+    clearPhoneGame();
+  } catch (error) {
+    console.error('DB cleanup partial failure:', errorMessage(error));
+  }
+  await endPhoneGame(() => {});
+};

@@ -1,0 +1,42 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import type { HostEvents } from '../../lib/common/phone-game/protocol.ts';
+import type { PhoneNamespace } from '../../lib/common/relay/phones.ts';
+import { announce } from '../events.ts';
+import { startRelayGame } from '../relay/index.ts';
+import { push } from '../shell/index.ts';
+import { closeJoinScreen, gameBroadcastWindow } from '../windows/index.ts';
+import { releaseDigitalGameCode } from './game-code.ts';
+import { liveGame } from './live-game.ts';
+import { getCurrentSettings } from './settings-message.ts';
+import type { OpenWay } from './way.ts';
+
+/** How long the host waits for the relay to say that phones were told. It goes on trying by itself. */
+const FAREWELL_MS = 1500;
+
+/** The code is dead: the game stays only for the host to stop it, and nothing goes on offering the way in. */
+const relayEndedGame = () => {
+  const live = liveGame();
+  if (!live) return;
+  live.game.relayEnded = true;
+  announce('round-changed');
+  closeJoinScreen();
+  push(gameBroadcastWindow(), 'hide-join-qr');
+};
+
+export const openOnRelay: OpenWay = async () => {
+  const { code, url, phones, end } = await startRelayGame({
+    ended: relayEndedGame,
+    themeChanged: () => liveGame()?.phones.emit('settings', getCurrentSettings()),
+  });
+  return {
+    code,
+    url,
+    phones: phones as PhoneNamespace<HostEvents>,
+    onRelay: true,
+    sendGameOver: end,
+    close: async () => {
+      await Promise.race([end(), delay(FAREWELL_MS)]);
+      await releaseDigitalGameCode();
+    },
+  };
+};

@@ -1,0 +1,12 @@
+import { row } from '../database/index.ts';
+import { readPatternRule } from '../play/index.ts';
+
+/** Changes whenever the winning pattern does. */
+export const patternKeyNow = (): string => {
+  const { patternType, customPatternId, missing } = readPatternRule();
+  return missing ? '' : `${patternType}:${customPatternId ?? ''}`;
+};
+
+/** Whether phones mark the songs for their players now. */
+export const autoMarkOnNow = (): boolean =>
+  row<{ mark: number }>('SELECT digital_auto_mark AS mark FROM game_settings LIMIT 1')?.mark === 1;
