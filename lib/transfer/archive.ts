@@ -37,6 +37,20 @@ export const writeArchive = async (path: string, entries: readonly ArchiveEntry[
 const LONGEST_TEXT = 256 * 1024 * 1024;
 export const tooLarge = () => new Error('This file is too large to import.');
 
+/** Passes the text on as long as an import could read it back: a file that none can read is no copy of anything. */
+export function* readable(pieces: Iterable<string>): Generator<string> {
+  let size = 0;
+  for (const piece of pieces) {
+    size += Buffer.byteLength(piece);
+    if (size > LONGEST_TEXT) {
+      throw new Error(
+        'This configuration is too large to be imported again. Delete card themes with large pictures first.',
+      );
+    }
+    yield piece;
+  }
+}
+
 const openArchive = (path: string) => yauzl.openPromise(path, { lazyEntries: true });
 
 /** The text of the one file of an archive that imports read; nothing is unpacked to the disk. */

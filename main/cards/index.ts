@@ -27,7 +27,16 @@ const exportHostOf = ({ window }: Caller): ExportHost => ({
   },
 });
 
+/** What draws a card page is large, and most nights need none of it. */
+const themePreviews = () => import('./theme-previews.ts');
+
 export const registerCards = () => {
+  handle('themes-preview-playlists', async () => (await themePreviews()).previewPlaylists());
+  handle('themes-render-preview', async (_caller, preview) => (await themePreviews()).renderThemePreview(preview));
+  handle('themes-preview-phone-card', async (_caller, playlistId) =>
+    (await themePreviews()).previewPhoneCard(playlistId),
+  );
+  handle('themes-card-logo', async () => (await themePreviews()).cardLogoForPhones());
   const renderer = cardPdfRenderer({ TAVELO_PDF_RENDERER: settingOf('TAVELO_PDF_RENDERER') });
   console.log(`Card PDFs are made by the ${renderer} renderer`);
   handle('get-card-generation-settings', cardSettings);

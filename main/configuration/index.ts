@@ -12,6 +12,8 @@ const builtIn = {
   DOMAIN: 'play.tavelo.example',
   /** The Pass page, when it has an address of its own. */
   PASS_URL: '',
+  /** The folder of the online theme library. */
+  LIBRARY_BASE_URL: 'https://themes.tavelo.example/',
   /** "tunnel", or anything else for the game relay. */
   TRANSPORT: '',
 };
@@ -32,7 +34,10 @@ export const config = resolveKeys(builtIn, [
   process.env,
   envConfig,
   // Set by the launcher when it started the sandbox.
-  { SERVER_URL: process.env.TAVELO_BINGO_SANDBOX_URL },
+  {
+    SERVER_URL: process.env.TAVELO_BINGO_SANDBOX_URL,
+    LIBRARY_BASE_URL: process.env.TAVELO_BINGO_SANDBOX_URL && `${process.env.TAVELO_BINGO_SANDBOX_URL}/themes/`,
+  },
 ]);
 
 /** Refuses a feature that cannot work without these keys, in words that name them. */

@@ -8,9 +8,12 @@ import { cardLogoFile, store, wanted } from './phone-logo.ts';
 import { cardThemeChanged } from './relay-game.ts';
 
 export type { RelayGameOwner } from './live-game.ts';
-export { forRelay } from './phone-logo.ts';
+export { phoneLogo } from './meta.ts';
 export { cardThemeChanged, type RelayGame, setClaimServer, startRelayGame, withRelayCode } from './relay-game.ts';
 export { openTunnel, removeTunnelConfigurations, type Tunnel, TunnelError } from './tunnel.ts';
+
+/** Whether phones play a game through the relay now. */
+export const relayGameIsLive = () => liveRelayGame() !== null;
 
 /** The host's Try again: the pictures go to the relay once more, as far as it does not have them. */
 const resendPictures = () => {

@@ -24,13 +24,16 @@ const themePictures: ThemePictures = () => {
   }
 };
 
-/** The settings of a phone game for the relay, which takes them whole: a picture that it has does not travel again. */
-export const digitalRelayMeta = (): GameMeta => {
+/** The card logo as phones are shown it: its small copy, or the file itself where that is small enough. */
+export const phoneLogo = () => {
   const logo = cardLogoFile();
-  return {
-    passesEnabled: playerIdentityEnabled() && claimServerReady(),
-    endEvent: GAME_OVER_EVENT,
-    logo: forRelay(logo) ?? logoMeta(logo),
-    ...themePictures(),
-  };
+  return forRelay(logo) ?? logoMeta(logo);
 };
+
+/** The settings of a phone game for the relay, which takes them whole: a picture that it has does not travel again. */
+export const digitalRelayMeta = (): GameMeta => ({
+  passesEnabled: playerIdentityEnabled() && claimServerReady(),
+  endEvent: GAME_OVER_EVENT,
+  logo: phoneLogo(),
+  ...themePictures(),
+});

@@ -1,4 +1,5 @@
 import type { ThemeList, ThemeListEntry } from '../../lib/common/themes/list.ts';
+import { DESIGNER_THEME_NAMES } from '../../lib/themes/designer-themes.ts';
 import { defaultDigital } from '../../lib/themes/digital-theme-format.ts';
 import { PICTURES } from '../../lib/themes/phone-pictures.ts';
 import { PHONE_FONTS } from '../../lib/themes/phone-warnings.ts';
@@ -13,8 +14,6 @@ import {
 import { rows, run } from '../database/index.ts';
 import { full, phoneSideOf, storedTheme, type ThemeRow, themeFromRow } from './stored-themes.ts';
 import { activeDigitalId, marks } from './theme-marks.ts';
-
-const DESIGNER_THEME_NAMES = ['Midnight Gold', 'Neon Plum', 'Retro Diner', 'Fresh Mint', 'Newsprint'] as const;
 
 const phoneSwatch = ({ page, cell, title, marked, button }: DigitalHalf) => [
   over(page.bg, page.bgOpacity, '#ffffff'),

@@ -1,34 +1,17 @@
 import { cleanDigital, defaultDigital } from '../../lib/themes/digital-theme-format.ts';
 import { type ByRole, byRole, isWebp, PICTURES } from '../../lib/themes/phone-pictures.ts';
+import { type ThemeRow, themeFromRow } from '../../lib/themes/theme-row.ts';
 import {
   type CardTheme,
   CLASSIC_ID,
   type DigitalHalf,
-  normaliseTheme,
   PRINT_IMAGE_SLOTS,
   type PrintImageSlot,
   TAVELO_CLASSIC,
 } from '../../lib/vendor/card-theme/index.ts';
 import { row, rows } from '../database/index.ts';
 
-export interface ThemeRow {
-  id: string;
-  name: string;
-  json: string;
-  updated_at: number;
-}
-
-const parseRecord = (json: string): object => {
-  try {
-    return Object(JSON.parse(json));
-  } catch {
-    return {};
-  }
-};
-
-/** A stored theme as a whole record: damaged values read as the standard card's, and the row's own id and name win. */
-export const themeFromRow = ({ id, name, json }: Pick<ThemeRow, 'id' | 'name' | 'json'>): CardTheme =>
-  normaliseTheme({ ...parseRecord(json), id, name }).theme;
+export { type ThemeRow, themeFromRow };
 
 /** The stored theme with this id; undefined for the built-in one, which is no row. */
 export const storedTheme = (id: string | null | undefined): CardTheme | undefined => {

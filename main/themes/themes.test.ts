@@ -43,6 +43,8 @@ test('a new library lists the built-in theme alone', async () => {
   const { themes, ...marks } = answer;
   assert.deepEqual(marks, {
     success: true,
+    inPlayId: CLASSIC,
+    digitalRunning: false,
     defaultThemeId: CLASSIC,
     activeDigitalId: CLASSIC,
     designerThemesAvailable: true,

@@ -1,6 +1,6 @@
 import { DatabaseSync } from 'node:sqlite';
 import { parentPort, workerData } from 'node:worker_threads';
-import { writeArchive } from '../../lib/transfer/archive.ts';
+import { readable, writeArchive } from '../../lib/transfer/archive.ts';
 import {
   CONFIGURATION_SECTIONS,
   type ExportFacts,
@@ -10,6 +10,7 @@ import {
   withoutPrivateValues,
 } from '../../lib/transfer/configuration-file.ts';
 import { jsonPieces, LazyList } from '../../lib/transfer/json-pieces.ts';
+import { travellingThemes } from './travelling-themes.ts';
 
 /**
  * Writes a Share Configuration from a snapshot of the database, in a thread of its own: a large library takes seconds, and
@@ -19,10 +20,9 @@ export interface WriterJob extends ExportFacts {
   snapshot: string;
   archive: string;
   schemaVersion: readonly Row[];
-  cardThemes: unknown;
 }
 
-const { snapshot, archive, exportDate, appVersion, schemaVersion, cardThemes }: WriterJob = workerData;
+const { snapshot, archive, exportDate, appVersion, schemaVersion }: WriterJob = workerData;
 const database = new DatabaseSync(snapshot, { readOnly: true });
 
 const rowsOf = (table: string): Iterable<Row> => database.prepare(`SELECT * FROM "${table}" ORDER BY rowid`).iterate();
@@ -33,7 +33,7 @@ function* travelling(section: string): Generator<Row> {
 }
 
 const sections = Object.entries(CONFIGURATION_SECTIONS).map(([name, kind]): [string, unknown] => {
-  if (kind === 'themes') return [name, cardThemes];
+  if (kind === 'themes') return [name, travellingThemes(database)];
   if (kind === 'row') return [name, withoutPrivateValues(name, rowOf(name))];
   return [name, new LazyList(() => travelling(name))];
 });
@@ -48,7 +48,7 @@ const files = requiredFiles({
 const metadata = { exportDate, schemaVersion, appVersion, requiredFiles: files };
 
 const bytes = await writeArchive(archive, [
-  { name: 'data.json', text: jsonPieces({ metadata, ...Object.fromEntries(sections) }) },
+  { name: 'data.json', text: readable(jsonPieces({ metadata, ...Object.fromEntries(sections) })) },
   { name: 'required-files.txt', text: [requiredFilesText({ exportDate, appVersion }, files)] },
 ]);
 database.close();

@@ -9,11 +9,14 @@ import { openTestDatabase } from '../../test/support/database.ts';
 import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { chooseLibrary, library, openTestLibrary, put } from '../../test/support/media-library.ts';
+import { pngOf } from '../../test/support/theme-pictures.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
 import { on } from '../events.ts';
 import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
 import { addMedia } from '../library/add-media.ts';
+import { duplicate, savePrint, setDefaultPrint, stagePrintImage } from '../themes/change-themes.ts';
+import { list, themeImages } from '../themes/index.ts';
 import { exportConfiguration } from './export-configuration.ts';
 import { importConfiguration } from './import-configuration.ts';
 
@@ -72,6 +75,28 @@ test('an archive opens on another computer with everything it was made of', asyn
     );
     assert.deepEqual(compared, expected, table);
   }
+});
+
+test('card themes travel with their pictures and marks, and join those of the other computer', async () => {
+  fillEveryTable();
+  const theme = duplicate(undefined, 'House look');
+  theme.print.logo.image = 'logo';
+  stagePrintImage(theme.id, 'logo', pngOf(20, 10));
+  savePrint({ theme, pendingImages: ['logo'] });
+  setDefaultPrint(theme.id);
+  assert.ok((await exportTo(archive)).success);
+
+  openTestDatabase();
+  duplicate(undefined, 'Kept here');
+  const answer = await importFrom(archive);
+  assert.deepEqual(answer.success && answer.cardThemes, { added: 1, updated: 0, alreadyHere: 0, dropped: [] });
+  const { themes, defaultThemeId } = list();
+  assert.deepEqual(
+    themes.map(({ name }) => name),
+    ['Tavelo Classic', 'House look', 'Kept here'],
+  );
+  assert.equal(defaultThemeId, theme.id);
+  assert.deepEqual(themeImages(theme.id).logo?.data, pngOf(20, 10));
 });
 
 test('songs are tied to the files of this computer, and the host is told what to copy', async () => {

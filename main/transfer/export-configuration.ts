@@ -12,9 +12,6 @@ import { copyDatabase } from './copy-database.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { ARCHIVE_FILTERS, today } from './questions.ts';
 
-/** No theme travels yet. Without its marks the list leaves those of the other computer alone. */
-const NO_CARD_THEMES = { themes: [] };
-
 const writeInThread = (job: WriterJob) =>
   new Promise<number>((resolve, reject) => {
     const writer = new Worker(new URL('./configuration-writer.ts', import.meta.url), { workerData: job });
@@ -35,7 +32,6 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
       exportDate: new Date().toISOString(),
       appVersion: applicationVersion,
       schemaVersion: rows<Row>('PRAGMA schema_version'),
-      cardThemes: NO_CARD_THEMES,
     };
     await copyDatabase(snapshot);
 

@@ -122,7 +122,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     const startedMeanwhile = tooEarly();
     if (startedMeanwhile) return startedMeanwhile;
     const backupPath = makeSafetyCopy('backup');
-    const missingTables = replaceData(data);
+    const { missing: missingTables, cardThemes } = replaceData(data);
     announce('round-changed', 'new-round');
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
@@ -134,7 +134,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     if (missingFiles.length) await tellMissingFiles(ask, missingFiles, library);
     writeReport(backupPath, missingFiles, library);
     const importedTables = Object.keys(data).length - 1;
-    return { success: true, importedTables, missingFiles, missingTables, backupPath, cardThemes: null };
+    return { success: true, importedTables, missingFiles, missingTables, backupPath, cardThemes };
   } catch (error) {
     console.error('Import error:', error);
     return { success: false, error: errorMessage(error) };

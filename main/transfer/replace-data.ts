@@ -1,11 +1,13 @@
 import { FONTS } from '../../lib/cards/card-settings-defaults.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import type { ImportedThemes } from '../../lib/common/transfer/answers.ts';
 import { validateVenue } from '../../lib/common/venues/venue.ts';
 import { generateVenueCode, isVenueCode } from '../../lib/players/venue-code.ts';
 import { type Configuration, isRow, type Row } from '../../lib/transfer/configuration-file.ts';
 import { type ImportedTable, readRow } from '../../lib/transfer/configuration-rows.ts';
 import { type ColumnValues, insertRow, row, run, transaction } from '../database/index.ts';
 import { importedFolder } from '../library/index.ts';
+import { mergeConfiguration } from '../themes/index.ts';
 
 /** Emptied in this order: the queue and the played list name songs that could not be deleted before them. */
 const REPLACED_TABLES = [
@@ -61,10 +63,6 @@ const checkedGrid = (card: Row): unknown => {
   }
 };
 
-const refuseDamagedThemes = (bundle: unknown) => {
-  if (!isRow(bundle) || !Array.isArray(bundle.themes)) throw new Error('The card themes in this file are damaged.');
-};
-
 interface KeptValues {
   demo_night_dismissed: number;
   venue_display: string | null;
@@ -77,9 +75,9 @@ const keepOwnValues = ({ demo_night_dismissed, venue_display }: KeptValues) => {
 
 /**
  * Puts a file's set-up in the place of this computer's, whole or not at all. Answers the sections that the file, being
- * older, did not carry.
+ * older, did not carry, and what became of its card themes.
  */
-export const replaceData = (data: Configuration): string[] =>
+export const replaceData = (data: Configuration): { missing: string[]; cardThemes: ImportedThemes | null } =>
   transaction(() => {
     const now = new Date().toISOString();
     const missing: string[] = [];
@@ -144,6 +142,6 @@ export const replaceData = (data: Configuration): string[] =>
     fill('winning_patterns');
     fill('custom_patterns');
     fillSettings('card_generation_settings', FONTS);
-    if (Object.hasOwn(data, 'card_themes')) refuseDamagedThemes(data.card_themes);
-    return missing;
+    const cardThemes = Object.hasOwn(data, 'card_themes') ? mergeConfiguration(data.card_themes) : null;
+    return { missing, cardThemes };
   });

@@ -34,8 +34,6 @@ export interface ThemeList {
   themes: ThemeListEntry[];
 }
 
-export type ThemeListAnswer = ({ success: true } & ThemeList) | { success: false; message: string };
-
 /** The font families that a theme can name on this computer. */
 export type FontListAnswer =
   { success: true; families: string[] } | { success: false; families: string[]; message: string };

@@ -1,7 +1,15 @@
 export { contrastRatio, cssColor, over, parseColor, rgba } from './colours.ts';
 export { DEFAULT_DIGITAL, type DigitalHalf, normaliseDigital } from './digital-half.ts';
 export { cleanText, safeFontFamily } from './fields.ts';
-export { imageDimensions, imageSizeAllowed, MAX_IMAGE_BYTES, MAX_THEME_FILE_BYTES, sniffImage } from './pictures.ts';
+export {
+  imageDimensions,
+  imageSizeAllowed,
+  MAX_IMAGE_BYTES,
+  MAX_THEME_FILE_BYTES,
+  type Size,
+  sizeAllowed,
+  sniffImage,
+} from './pictures.ts';
 export { previewCards } from './preview-cards.ts';
 export { FIT_MODES, FREE_FALLBACKS, IMAGE_FITS, type PrintHalf } from './print-half.ts';
 export { printContrastWarnings } from './print-warnings.ts';

@@ -56,9 +56,10 @@ export const imageDimensions = (bytes: Uint8Array | null | undefined): Size | nu
 };
 
 /** Decoding allocates the whole bitmap, so a few kilobytes that declare a huge one are turned away first. */
+export const sizeAllowed = ({ width, height }: Size): boolean =>
+  Math.min(width, height) > 0 && Math.max(width, height) <= MAX_IMAGE_SIDE && width * height <= MAX_IMAGE_PIXELS;
+
 export const imageSizeAllowed = (bytes: Uint8Array | null | undefined): boolean => {
   const size = imageDimensions(bytes);
-  if (!size) return false;
-  const { width, height } = size;
-  return Math.min(width, height) > 0 && Math.max(width, height) <= MAX_IMAGE_SIDE && width * height <= MAX_IMAGE_PIXELS;
+  return size !== null && sizeAllowed(size);
 };

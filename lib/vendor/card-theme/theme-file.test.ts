@@ -56,8 +56,9 @@ test('a theme and its pictures survive the file', () => {
     freeSpace: { mime: 'image/png', data: png(1, 1) },
   };
   const { freeSpace: _unused, ...used } = images;
+  const kept = Object.entries(used).map(([slot, { mime, data }]) => [slot, { mime, data: new Uint8Array(data) }]);
   const read = unpackThemeFile(packThemeFile(themed, images));
-  assert.deepEqual(read, { theme: normaliseTheme(themed).theme, images: used, problems: [] });
+  assert.deepEqual(read, { theme: normaliseTheme(themed).theme, images: Object.fromEntries(kept), problems: [] });
 });
 
 test('a picture that cannot be used is dropped and named', () => {

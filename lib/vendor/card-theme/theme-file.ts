@@ -28,17 +28,25 @@ export const packThemeFile = (input: unknown, images: ThemeImages = {}): string 
   const packed: Partial<Record<ImageSlot, { mime: string; data: string }>> = {};
   for (const slot of usedImageSlots(theme)) {
     const image = images[slot];
-    if (image?.data.length) packed[slot] = { mime: image.mime, data: Buffer.from(image.data).toString('base64') };
+    if (image?.data.length) packed[slot] = { mime: image.mime, data: image.data.toBase64() };
   }
   return JSON.stringify({ ...theme, images: packed }, null, 2);
+};
+
+const bytesOf = (base64: string): Uint8Array | null => {
+  try {
+    return Uint8Array.fromBase64(base64);
+  } catch {
+    return null;
+  }
 };
 
 const readImage = (entry: unknown): ThemeImage | null => {
   const text = isRecord(entry) ? entry.data : undefined;
   if (typeof text !== 'string' || !/^[A-Za-z0-9+/=\s]*$/.test(text)) return null;
-  const data = Buffer.from(text, 'base64');
+  const data = bytesOf(text);
   const mime = sniffImage(data);
-  return mime && data.length <= MAX_IMAGE_BYTES ? { mime, data } : null;
+  return data && mime && data.length <= MAX_IMAGE_BYTES ? { mime, data } : null;
 };
 
 const parseThemeFile = (text: unknown): Record<string, unknown> => {

@@ -38,7 +38,7 @@ export const TAVELO_CLASSIC: Readonly<CardTheme> = deepFreeze({
   digital: null,
 });
 
-export const classicCopy = (): CardTheme => structuredClone(TAVELO_CLASSIC);
+export const classicCopy = (): CardTheme => normaliseTheme(TAVELO_CLASSIC).theme;
 
 const nameField = text(MAX_NAME, '', 'theme name');
 

@@ -4,7 +4,8 @@ import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import type { PdfAnswer } from '../../../lib/common/cards/pdf.ts';
 import type { CardSettings } from '../../../lib/common/cards/settings.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
-import type { ThemeListAnswer } from '../../../lib/common/themes/list.ts';
+import type { Themed } from '../../../lib/common/themes/answers.ts';
+import type { ThemeList } from '../../../lib/common/themes/list.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 
 const party: PlaylistWithCards = {
@@ -60,7 +61,7 @@ const twoThemes = {
   success: true,
   defaultThemeId: 'gold',
   themes: [theme('tavelo-classic', 'Tavelo Classic'), theme('gold', 'Midnight Gold')],
-} as unknown as ThemeListAnswer;
+} as unknown as Themed<ThemeList>;
 
 test('a deck prints in the theme chosen, its button tells how far it is also to who comes back, and problems are told once', async () => {
   const asked: unknown[] = [];
