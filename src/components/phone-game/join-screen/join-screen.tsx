@@ -1,79 +1,7 @@
-import { useEffect, useState } from 'react';
-import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { useStore } from 'zustand';
 import type { JoinScreenGame } from '../../../../lib/common/phone-game/answers.ts';
+import type { ClaimPage, openInvitation } from './invitation.ts';
 import './join-screen.css';
-
-interface ClaimPage {
-  readonly url: string;
-  readonly qrDataUrl: string | null;
-}
-
-interface Look {
-  readonly background: string;
-  readonly playlist: string;
-  readonly text: string;
-  readonly logo: string | null;
-}
-
-const PLAIN: Look = { background: '#000000', playlist: '#ffffff', text: '#ffffff', logo: null };
-
-/** Colours are stored with or without their "#". */
-const colour = (stored: string | null | undefined, otherwise: string) =>
-  stored ? stored.replace(/^(?=[\da-f]{6}$)/i, '#') : otherwise;
-
-const readLook = async (): Promise<Look> => {
-  const settings = await coreAPI.settings.getGame();
-  const logo = settings.logo_image?.trim() ? settings.logo_image : null;
-  return {
-    background: colour(settings.background_color, PLAIN.background),
-    playlist: colour(settings.playlist_color, PLAIN.playlist),
-    text: colour(settings.text_color, PLAIN.text),
-    logo: logo && (await coreAPI.system.getFileURL(logo)),
-  };
-};
-
-/** What the room is shown, once the core has said it: a game to join, or the page to claim one played on paper. */
-const useJoinScreen = () => {
-  const [look, setLook] = useState(PLAIN);
-  const [game, setGame] = useState<JoinScreenGame | null>(null);
-  const [claim, setClaim] = useState<ClaimPage | null>(null);
-  const [code, setCode] = useState<string | null>(null);
-
-  useEffect(() => {
-    let latest = 0;
-    const refresh = () => {
-      latest += 1;
-      const mine = latest;
-      // Of two looks that are read at the same time, the later one counts.
-      readLook().then(
-        (read) => mine === latest && setLook(read),
-        (error) => console.error('The join screen could not read its look:', errorMessage(error)),
-      );
-    };
-    const stops = [
-      coreAPI.settings.onGameSettingsUpdated(refresh),
-      coreAPI.digital.onGameData((data) => {
-        setGame(data);
-        refresh();
-        const address = data.joinUrl || `${data.url}/digital?code=${encodeURIComponent(data.code)}`;
-        coreAPI.system
-          .getQRDataURL(address, { width: 280 })
-          .then(setCode, (error) => console.error('The join code could not be drawn:', errorMessage(error)));
-      }),
-      coreAPI.players.onClaimPageData((page) => {
-        setClaim(page);
-        setCode(page.qrDataUrl);
-        refresh();
-      }),
-    ];
-    refresh();
-    return () => {
-      for (const stop of stops) stop();
-    };
-  }, []);
-
-  return { look, game, claim, code };
-};
 
 const wordsFor = (game: JoinScreenGame | null, claim: ClaimPage | null) => {
   if (claim) {
@@ -95,8 +23,8 @@ const wordsFor = (game: JoinScreenGame | null, claim: ClaimPage | null) => {
 };
 
 /** The screen that the room looks at while players join. */
-export const JoinScreen = () => {
-  const { look, game, claim, code } = useJoinScreen();
+export const JoinScreen = ({ invitation }: { invitation: ReturnType<typeof openInvitation> }) => {
+  const { look, game, claim, code } = useStore(invitation);
   const { headline, title, caption, paper } = wordsFor(game, claim);
   return (
     <main className="join-screen" style={{ background: look.background, color: look.text }}>
