@@ -16,7 +16,7 @@ export const screens = {
     async () => (await import('./components/library/playlists/playlists-screen.tsx')).PlaylistsScreen,
   ),
   '/cards': onVisit(async () => (await import('./components/cards/cards-screen.tsx')).CardsScreen),
-  '/card-themes': coming('Card Themes'),
+  '/card-themes': onVisit(async () => (await import('./components/themes/card-themes-page.tsx')).CardThemesPage),
   '/patterns': coming('Custom Patterns'),
   '/sounds': onVisit(async () => (await import('./components/account/sound-effects-screen.tsx')).SoundEffectsScreen),
   '/venues': coming('Venues'),

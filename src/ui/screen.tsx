@@ -29,6 +29,7 @@ const takeFocus = (screen: HTMLElement | null) => screen?.focus({ preventScroll:
  */
 export const Screen = ({
   fill,
+  headless,
   children,
   ...header
 }: {
@@ -36,6 +37,8 @@ export const Screen = ({
   description?: ReactNode;
   actions?: ReactNode;
   fill?: boolean;
+  /** The content brings its own heading. */
+  headless?: boolean;
   children: ReactNode;
 }) => (
   <main
@@ -52,7 +55,7 @@ export const Screen = ({
      * the whole width; text and fields stay as narrow as an eye can follow.
      */}
     <div className={clsx('flex flex-col gap-6 pt-7 pr-5 pl-8', fill ? 'h-full min-h-0 pb-4' : 'max-w-[76rem] pb-7')}>
-      <PageHeader {...header} />
+      {!headless && <PageHeader {...header} />}
       {children}
     </div>
   </main>

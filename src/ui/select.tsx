@@ -32,12 +32,14 @@ export const Select = <Value extends string>({
   value,
   options,
   onChange,
+  disabled,
   className,
   'aria-label': label,
 }: {
   value: Value;
   options: readonly Option<Value>[];
   onChange: (value: Value) => void;
+  disabled?: boolean;
   className?: string;
   'aria-label'?: string;
 }) => (
@@ -45,6 +47,7 @@ export const Select = <Value extends string>({
     {...useFieldLink()}
     aria-label={label}
     value={value}
+    disabled={disabled}
     onChange={(event) => onChange(event.target.value as Value)}
     className={clsx(fillable, 'choice-list h-11 px-3', className)}
   >

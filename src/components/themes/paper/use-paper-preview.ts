@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { GridType, PreviewAnswer, PreviewPlaylist } from '../../../../lib/common/themes/answers.ts';
+import { scriptNonce } from '../../../ui/content-rules.ts';
+import type { PaperEditor } from './use-paper-editor.ts';
+
+const PAUSE_MS = 200;
+
+/** The open theme as it would print now, made anew after each pause in the editing. */
+export const usePaperPreview = ({ opened, pictureCount, playlists }: PaperEditor) => {
+  const [gridType, setGridType] = useState<GridType>('5x5-free');
+  const [playlistId, setPlaylistId] = useState('');
+  const [preview, setPreview] = useState<PreviewAnswer | null>(null);
+  const choices: readonly PreviewPlaylist[] = playlists.filter((playlist) => playlist.gridType === gridType);
+  const shownPlaylist = choices.some(({ id }) => id === playlistId) ? playlistId : '';
+  const theme = opened?.draft;
+  const picked = opened?.picked;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a picture can change without the theme that names it
+  useEffect(() => {
+    if (!theme || !picked) return;
+    let wanted = true;
+    const pause = setTimeout(async () => {
+      const answer = await coreAPI.themes
+        .renderPreview({
+          theme,
+          gridType,
+          pendingImages: picked,
+          playlistId: shownPlaylist || null,
+          nonce: scriptNonce,
+        })
+        .catch((error): PreviewAnswer => ({ success: false, message: errorMessage(error) }));
+      if (wanted) setPreview(answer);
+    }, PAUSE_MS);
+    return () => {
+      wanted = false;
+      clearTimeout(pause);
+    };
+  }, [theme, picked, pictureCount, gridType, shownPlaylist]);
+
+  return { preview, gridType, setGridType, choices, playlistId: shownPlaylist, setPlaylistId };
+};
