@@ -8,7 +8,7 @@ import { HOST, paths, requests, sandbox } from '../../test/support/account.ts';
 
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { host } = await import('../../test/support/phone-night.ts');
-const { openPhone } = await import('../../test/support/socket-phones.ts');
+const { openPhone } = await import('../../test/support/phone.ts');
 const { testFolder } = await import('../../test/support/user-data.ts');
 const { registerAccount } = await import('../account/index.ts');
 const { openOnTunnel } = await import('./tunnel-way.ts');
@@ -46,10 +46,11 @@ test('a phone plays through the tunnel, and closing it gives everything back', a
   for (const path of ['/logo', '/../package.json', '/%2e%2e/package.json']) {
     assert.equal((await fetch(`${address}${path}`)).status, 404, path);
   }
-  const phone = await openPhone(address, way.code);
-  way.phones.on('connection', () => {});
+  way.phones.on('connection', (phone) => phone.emit('close-bingo-alert'));
+  const phone = openPhone(address, way.code);
+  await phone.hears('close-bingo-alert');
   await way.close();
-  assert.deepEqual(phone.heard, [['game-over', { message: 'Thank you for playing' }]]);
+  assert.deepEqual(phone.told('game-over'), [{ message: 'Thank you for playing' }]);
   assert.equal(existsSync(configuration), false);
   await assert.rejects(fetch(address));
   assert.deepEqual(paths(), ['POST /game-codes', 'POST /tunnel-credentials', 'DELETE /game-codes/current']);

@@ -3,12 +3,13 @@ import './user-data.ts';
 
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach } from 'node:test';
-import { rows, run } from '../../main/database/index.ts';
+import { closeConnection, rows, run } from '../../main/database/index.ts';
 import { registerGame } from '../../main/game/index.ts';
 import { registerPhoneGame } from '../../main/phone-game/index.ts';
 import { openTestDatabase } from './database.ts';
 import { openPage } from './page.ts';
 import { CODE, openPhone, openTestWay } from './socket-phones.ts';
+import { testFolder } from './user-data.ts';
 
 /** A song that only this card has, at this place. */
 const songAt = (card: number, row: number, column: number) => `${card}-${row}-${column}`;
@@ -32,6 +33,14 @@ export const loadPlaylist = (cards = 10) => {
   }
 };
 
+/** Leaves the same playlist in a user-data folder, for an application that is started on it. */
+export const keepPlaylist = (): string => {
+  openTestDatabase();
+  loadPlaylist();
+  closeConnection();
+  return testFolder;
+};
+
 /** The host's page. */
 export const host = openPage();
 
@@ -49,7 +58,7 @@ export const playEveryTest = () => {
 
 /** A phone whose page is on the screen; it has heard nothing but the settings. */
 export const arrive = async () => {
-  const phone = await openPhone();
+  const phone = openPhone();
   assert.deepEqual(
     (await phone.news()).map(([event]) => event),
     ['settings'],
