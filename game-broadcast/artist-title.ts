@@ -28,7 +28,7 @@ export const hideArtistTitleOverlay = () => {
 };
 
 /** A bar that is up stays up when only its settings have changed. */
-export const updateArtistTitleOverlay = (
+const updateArtistTitleOverlay = (
   song: SongWords,
   settings: Partial<GameSettings>,
   display: Partial<DisplaySettings>,

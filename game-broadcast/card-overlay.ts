@@ -88,10 +88,10 @@ export const showCardOverlay = async (judged: JudgedCard) => {
   try {
     const card = await gather(judged);
     if (!isLast()) return;
-    const width = SHARE_OF_WINDOW * Math.min(innerWidth, innerHeight * SHAPE);
+    const width = SHARE_OF_WINDOW * Math.min(innerWidth, innerHeight * SHAPE) * devicePixelRatio;
     const canvas = document.createElement('canvas');
-    canvas.width = width * devicePixelRatio;
-    canvas.height = canvas.width / SHAPE;
+    canvas.width = Math.round(width);
+    canvas.height = Math.round(width / SHAPE);
     const surface = canvas.getContext('2d') as CanvasRenderingContext2D;
     // On a very wide screen the height is what limits the card, and its text with it.
     const scale = Math.min(innerWidth / DESIGN.width, innerHeight / DESIGN.height) * devicePixelRatio;

@@ -20,6 +20,11 @@ let jumpSeconds = 0.1;
 
 const wait = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000));
 
+const eitherEvent = (video: HTMLVideoElement, ...names: string[]) =>
+  new Promise((done) => {
+    for (const name of names) video.addEventListener(name, done, { once: true });
+  });
+
 /**
  * Plays a song in step with the clock. As a jump takes its time, it goes to where the clock will be afterwards, and waits
  * there for it. `isWanted` tells whether the song is still to follow.
@@ -27,11 +32,11 @@ const wait = (seconds: number) => new Promise((done) => setTimeout(done, seconds
 export const followClock = async (video: HTMLVideoElement, clock: Clock, isWanted: () => boolean): Promise<void> => {
   const late = () => clock() - video.currentTime;
 
-  for (let jumps = 0; jumps < JUMPS && Math.abs(late()) > UNSEEN_SECONDS; jumps++) {
+  for (let jumps = 0; jumps < JUMPS && !video.error && Math.abs(late()) > UNSEEN_SECONDS; jumps++) {
     video.pause();
     const begun = performance.now();
     video.currentTime = clock() + jumpSeconds;
-    await new Promise((done) => video.addEventListener('seeked', done, { once: true }));
+    await eitherEvent(video, 'seeked', 'error');
     jumpSeconds = (performance.now() - begun) / 1000;
     if (isWanted()) await wait(-late());
     if (!isWanted()) return;

@@ -1,5 +1,5 @@
 import type { ProjectedSong } from '../lib/common/game/projector-messages.ts';
-import { updateArtistTitleOverlay } from './artist-title.ts';
+import { showSongWords } from './artist-title.ts';
 import { clockFrom, followClock } from './follow-clock.ts';
 import { layer } from './layer.ts';
 import { hideLogo, showHostPicture } from './logo.ts';
@@ -34,7 +34,6 @@ video.addEventListener('playing', () => {
   video.classList.remove('unseen');
   loadedAhead = false;
 });
-video.addEventListener('error', () => console.error('Play error:', video.error?.message));
 
 const follow = (position: number) =>
   followClock(video, clockFrom(position), takeStart()).catch((error) => console.error('Play error:', error));
@@ -59,7 +58,7 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
     if (!isLast()) return;
     if (!hasPicture) hideLogo();
     follow(clock());
-    updateArtistTitleOverlay(song, gameSettings, displaySettings);
+    showSongWords(song, gameSettings, displaySettings);
     await refreshPlayedList();
   } finally {
     if (isLast()) settingUp = null;

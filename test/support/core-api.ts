@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { after } from 'node:test';
 import { pathToFileURL } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
-import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
+import type { ConsoleAPI, LegacyAPI } from '../../lib/common/bridge/index.ts';
 import { findBrowser } from '../../main/shell/browser/find.ts';
 
 type Listener = (...values: never[]) => unknown;
@@ -11,6 +11,13 @@ type Listener = (...values: never[]) => unknown;
 export type CoreAnswers = {
   [N in keyof ConsoleAPI]?: {
     [M in keyof ConsoleAPI[N]]?: ConsoleAPI[N][M] extends (...values: infer V) => infer A
+      ? (...values: V) => Awaited<A> | A
+      : never;
+  };
+} & {
+  /** What the Game Window's page asks. */
+  legacy?: {
+    [M in keyof LegacyAPI]?: LegacyAPI[M] extends (...values: infer V) => infer A
       ? (...values: V) => Awaited<A> | A
       : never;
   };
@@ -36,11 +43,10 @@ const installCoreAPI = () => {
   globalThis.pushFromCore = (name, values) => {
     for (const listener of listeners.get(name) ?? []) listener(...(values as never[]));
   };
-  const namespaces = new Proxy(
-    {},
-    { get: (_, namespace) => new Proxy({}, { get: (_, member) => memberOf(String(namespace), String(member)) }) },
-  );
-  Object.assign(globalThis, { coreAPI: namespaces });
+  // A namespace of the console's, or a member of the Game Window's flat object.
+  const entry = (name: string) =>
+    new Proxy(memberOf('legacy', name), { get: (_, member) => memberOf(name, String(member)) });
+  Object.assign(globalThis, { coreAPI: new Proxy({}, { get: (_, name) => entry(String(name)) }) });
 };
 
 const browser = await chromium.launch({

@@ -4,11 +4,12 @@ import { dirname, join } from 'node:path';
 import { run } from '../../main/database/index.ts';
 import { testFolder } from './user-data.ts';
 
-const BYTES_PER_SECOND = 100;
+/** The prober reads sounds of any rate; browsers play those from 3000 samples a second. */
+export const PLAYABLE = 8000;
 
 /** Silence. What a file is called plays no part in how it is read. */
-export const sound = (seconds: number): Buffer => {
-  const size = seconds * BYTES_PER_SECOND;
+export const sound = (seconds: number, bytesPerSecond = 100): Buffer => {
+  const size = seconds * bytesPerSecond;
   const header = Buffer.alloc(44);
   header.write('RIFF');
   header.writeUInt32LE(36 + size, 4);
@@ -16,8 +17,8 @@ export const sound = (seconds: number): Buffer => {
   header.writeUInt32LE(16, 16);
   header.writeUInt16LE(1, 20);
   header.writeUInt16LE(1, 22);
-  header.writeUInt32LE(BYTES_PER_SECOND, 24);
-  header.writeUInt32LE(BYTES_PER_SECOND, 28);
+  header.writeUInt32LE(bytesPerSecond, 24);
+  header.writeUInt32LE(bytesPerSecond, 28);
   header.writeUInt16LE(1, 32);
   header.writeUInt16LE(8, 34);
   header.write('data', 36);
