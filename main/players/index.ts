@@ -20,6 +20,9 @@ export const registerPlayers = () => {
     success: false as const,
     error: 'The claim page is not in this version yet.',
   }));
+  handle('toggle-claim-qr-overlay', (_caller, show) =>
+    show ? { success: false as const, error: 'Open the claim page first' } : { success: true as const },
+  );
   handle('list-game-attendance', () => ({
     success: false as const,
     error: 'Recording who played is not in this version yet.',

@@ -15,7 +15,7 @@ export { ProgressBar } from './progress-bar.tsx';
 export { type Choice, RadioGroup } from './radio-group.tsx';
 export { Reserved } from './reserved.tsx';
 export { SaveButton } from './save-button.tsx';
-export { Screen } from './screen.tsx';
+export { Screen, ScreenFrame } from './screen.tsx';
 export { SearchField } from './search-field.tsx';
 export { type Option, Select } from './select.tsx';
 export { Skeleton } from './skeleton.tsx';

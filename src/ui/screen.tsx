@@ -23,9 +23,32 @@ const PageHeader = ({
 /** The keys then scroll the new screen, and Tab goes on in it instead of in the sidebar. */
 const takeFocus = (screen: HTMLElement | null) => screen?.focus({ preventScroll: true });
 
+/** The place of a screen. One that lays itself out, as Play Game does, fills it; the line below belongs to the toasts. */
+export const ScreenFrame = ({
+  title,
+  scrolls,
+  children,
+}: {
+  title: string;
+  scrolls?: boolean;
+  children: ReactNode;
+}) => (
+  <main
+    ref={takeFocus}
+    tabIndex={-1}
+    aria-label={title}
+    className={clsx(
+      'h-[calc(100%-var(--message-line))] min-w-0 border-line border-b outline-none [anchor-name:--screen] [scrollbar-gutter:stable]',
+      scrolls ? 'overflow-y-auto' : 'overflow-hidden',
+    )}
+  >
+    {children}
+  </main>
+);
+
 /**
  * One screen of the console. It scrolls by itself; with `fill` the content gets what is left of the height instead and
- * scrolls on its own, as a long table does. The line below it belongs to the toasts.
+ * scrolls on its own, as a long table does.
  */
 export const Screen = ({
   fill,
@@ -41,15 +64,7 @@ export const Screen = ({
   headless?: boolean;
   children: ReactNode;
 }) => (
-  <main
-    ref={takeFocus}
-    tabIndex={-1}
-    aria-label={header.title}
-    className={clsx(
-      'h-[calc(100%-var(--message-line))] min-w-0 border-line border-b outline-none [anchor-name:--screen] [scrollbar-gutter:stable]',
-      fill ? 'overflow-hidden' : 'overflow-y-auto',
-    )}
-  >
+  <ScreenFrame title={header.title} scrolls={!fill}>
     {/*
      * The scrollbar's place counts as margin and is kept by every screen, so that all begin at the same line. A list takes
      * the whole width; text and fields stay as narrow as an eye can follow.
@@ -58,5 +73,5 @@ export const Screen = ({
       {!headless && <PageHeader {...header} />}
       {children}
     </div>
-  </main>
+  </ScreenFrame>
 );

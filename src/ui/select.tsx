@@ -1,4 +1,5 @@
 import clsx from 'clsx';
+import type { ComponentProps } from 'react';
 import { useFieldLink } from './field.tsx';
 import { fillable } from './input.tsx';
 
@@ -32,22 +33,17 @@ export const Select = <Value extends string>({
   value,
   options,
   onChange,
-  disabled,
   className,
-  'aria-label': label,
-}: {
+  ...rest
+}: Omit<ComponentProps<'select'>, 'value' | 'onChange' | 'children'> & {
   value: Value;
   options: readonly Option<Value>[];
   onChange: (value: Value) => void;
-  disabled?: boolean;
-  className?: string;
-  'aria-label'?: string;
 }) => (
   <select
     {...useFieldLink()}
-    aria-label={label}
+    {...rest}
     value={value}
-    disabled={disabled}
     onChange={(event) => onChange(event.target.value as Value)}
     className={clsx(fillable, 'choice-list h-11 px-3', className)}
   >

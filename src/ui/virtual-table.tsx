@@ -25,6 +25,7 @@ export const VirtualTable = <Row,>({
   onOpen,
   onPick,
   isPicked,
+  headless,
   empty,
 }: {
   /** The list as a whole: the focus given to it goes to its current row. */
@@ -40,6 +41,8 @@ export const VirtualTable = <Row,>({
   /** Where rows can't be opened, a press on one picks it too. */
   onPick?: (row: Row) => void;
   isPicked?: (row: Row) => boolean;
+  /** The column titles are only spoken. */
+  headless?: boolean;
   /** In place of the rows when there are none. */
   empty?: ReactNode;
 }) => {
@@ -110,7 +113,11 @@ export const VirtualTable = <Row,>({
         tabIndex={-1}
         aria-rowindex={1}
         style={template}
-        className="grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent"
+        className={clsx(
+          headless
+            ? 'sr-only'
+            : 'grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent',
+        )}
       >
         {columns.map((column, index) => (
           // biome-ignore lint/a11y/useSemanticElements: see above

@@ -22,7 +22,10 @@ export const players = {
   getClaimUrl: request('get-claim-url', as<() => string | null>()),
   startClaimTunnel: request('start-claim-tunnel', as<() => Failed & { connectorFailure?: boolean }>()),
   stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),
-  toggleClaimQrOverlay: request('toggle-claim-qr-overlay', as<LaterRequest>()),
+  toggleClaimQrOverlay: request(
+    'toggle-claim-qr-overlay',
+    as<(show: boolean) => { success: true; error?: undefined } | Failed>(),
+  ),
   /** Where players claim their cards now, and whether a phone game gives that address. */
   onClaimServerInfo: push(
     'claim-server-info',

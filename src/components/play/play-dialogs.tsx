@@ -1,4 +1,5 @@
 import { useStore } from 'zustand';
+import { CheckWinnerDialog } from './check-winner/check-winner-dialog.tsx';
 import { ClaimPageDialog } from './dialogs/claim-page/claim-page-dialog.tsx';
 import { GameHistoryDialog } from './dialogs/game-history/game-history-dialog.tsx';
 import { GameSettingsDialog } from './dialogs/game-settings/game-settings-dialog.tsx';
@@ -18,6 +19,7 @@ export const PlayDialogs = () => {
   });
   return (
     <>
+      <CheckWinnerDialog />
       <GameSettingsDialog
         {...openState('settings')}
         initialTab={settingsTab}

@@ -1,93 +1,77 @@
-import { History, MonitorCheck, Settings, Smartphone } from 'lucide-react';
-import { useEffect } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
 import { useStore } from 'zustand';
-import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Screen } from '../../ui/index.ts';
-import type { ChecklistFacts } from './checklist/checklist-steps.ts';
-import { PreGameChecklist } from './checklist/pre-game-checklist.tsx';
+import { ScreenFrame } from '../../ui/index.ts';
+import { openNight } from './night/open-night.ts';
+import { loadPlaylistFromHome } from './night/playlist-choice.ts';
 import { PlayDialogs } from './play-dialogs.tsx';
-import { openDialog, openSettings, playStore } from './play-store.ts';
+import { playStore } from './play-store.ts';
+import { NightBar } from './screen/night-bar.tsx';
+import { PlayerPanel } from './screen/player-panel.tsx';
+import { PlayQuestions } from './screen/questions.tsx';
+import { RoomOptions } from './screen/room-options.tsx';
+import { SetupChecklist } from './screen/setup-checklist.tsx';
+import { PlayedList, QueueList } from './screen/song-lists.tsx';
+import { SoundEffectsBar } from './sounds/sound-effects-bar.tsx';
+import { usePlayback } from './use-playback.ts';
 
-const readSettings = () =>
-  coreAPI.settings.getGame().then(
-    (settings) => playStore.setState({ settings }),
-    (error) => console.error('The game settings could not be read:', errorMessage(error)),
-  );
+/** Follows the night while the screen is shown, and takes up the playlist that Home sends the host with. */
+const useNight = () => {
+  const [isReady, setIsReady] = useState(false);
+  const { state } = useLocation();
+  const navigate = useNavigate();
+  const fromHome: string | undefined = state?.loadPlaylistId;
 
-const useChecklistFacts = (): ChecklistFacts => {
-  const state = useStore(playStore);
-  return {
-    tab: state.checklistTab,
-    playerPassOn: state.playerPassOn,
-    hasVenues: state.venues.length > 0,
-    selectedVenueId: state.selectedVenueId,
-    gridFilter: state.gridFilter,
-    selectedPlaylistId: state.selectedPlaylistId,
-    queueLength: 0,
-    playlist: state.playlists.find(({ id }) => id === state.selectedPlaylistId) ?? null,
-    settings: state.settings,
-    gameWindowOpen: state.gameWindowOpen,
-    digitalActive: state.digitalActive,
-    claimUrl: state.claimUrl,
-    projectorQr: state.projectorQr,
-    gameStarted: false,
-    manualTicks: state.manualTicks,
-  };
-};
-
-const nothing = () => {};
-
-/** Where the host runs a night. So far it opens its dialogs. */
-export const PlayGameScreen = () => {
-  const facts = useChecklistFacts();
   useEffect(() => {
-    readSettings();
-    return coreAPI.settings.onGameSettingsUpdated(readSettings);
+    const { ready, close } = openNight();
+    ready.then(() => setIsReady(true));
+    return close;
   }, []);
 
+  useEffect(() => {
+    if (!isReady || !fromHome) return;
+    navigate('.', { replace: true, state: null });
+    loadPlaylistFromHome(fromHome);
+  }, [isReady, fromHome, navigate]);
+};
+
+/** Where the host runs a night. What must outlive a visit to another screen lives in the controller and in the store. */
+export const PlayGameScreen = () => {
+  useNight();
+  const snapshot = usePlayback();
+  const passesOn = useStore(playStore, ({ playerPassOn }) => playerPassOn);
+  const lists = {
+    venue: useRef<HTMLSelectElement>(null),
+    grid: useRef<HTMLSelectElement>(null),
+    playlist: useRef<HTMLSelectElement>(null),
+  };
+  const { isGameStarted, queue, played } = snapshot;
+
   return (
-    <Screen
-      title="Play Game"
-      actions={
-        <>
-          <Button size="compact" icon={Settings} onClick={() => openSettings('display')}>
-            Game Settings
-          </Button>
-          <Button size="compact" icon={MonitorCheck} onClick={() => openDialog('screens')}>
-            Screen Check
-          </Button>
-          <Button size="compact" icon={Smartphone} onClick={() => openDialog('remote')}>
-            Remote
-          </Button>
-          <Button size="compact" icon={History} onClick={() => openDialog('history')}>
-            History
-          </Button>
-        </>
-      }
-    >
-      <PreGameChecklist
-        facts={facts}
-        onTabChange={(checklistTab) => playStore.setState({ checklistTab })}
-        onToggleTick={(step) =>
-          playStore.setState(({ manualTicks }) => ({ manualTicks: { ...manualTicks, [step]: !manualTicks[step] } }))
-        }
-        actions={{
-          venue: nothing,
-          grid: nothing,
-          playlist: nothing,
-          pattern: () => openDialog('pattern'),
-          cards: nothing,
-          printed: nothing,
-          settings: () => openSettings('display'),
-          digital: nothing,
-          claim: () => openDialog('claim'),
-          window: nothing,
-          joinQr: nothing,
-          start: nothing,
-        }}
-        onScreenCheck={() => openDialog('screens')}
-      />
+    <ScreenFrame title="Play Game">
+      <div className="flex h-full flex-col gap-3 px-4 pt-3 pb-3">
+        <h1 className="sr-only">Play Game</h1>
+        <NightBar started={isGameStarted} lists={lists} />
+        <div className="grid min-h-0 flex-1 grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4">
+          <QueueList queue={queue} started={isGameStarted} />
+          <div className="flex min-h-0 flex-col gap-3">
+            <PlayerPanel snapshot={snapshot} passesOn={passesOn} />
+            <div className="mt-auto">
+              <SoundEffectsBar />
+            </div>
+          </div>
+          <div className="flex min-h-0 flex-col gap-3">
+            {isGameStarted ? (
+              <PlayedList played={played} />
+            ) : (
+              <SetupChecklist queueLength={queue.length} lists={lists} />
+            )}
+            <RoomOptions />
+          </div>
+        </div>
+      </div>
       <PlayDialogs />
-    </Screen>
+      <PlayQuestions />
+    </ScreenFrame>
   );
 };

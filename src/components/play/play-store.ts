@@ -22,14 +22,6 @@ export type PlayDialog =
 
 export type SettingsTab = (typeof GAME_SETTINGS_TABS)[number]['id'];
 
-/** A press on the host's phone that the Check Winner dialog carries out, once for each number. */
-export interface RemoteRequest {
-  readonly seq: number;
-  readonly command:
-    | { readonly action: 'check-card'; readonly cardNumber: number }
-    | { readonly action: 'end-check'; readonly fullHouse: boolean };
-}
-
 export interface PlayState {
   readonly playlists: readonly PlaylistRow[];
   readonly gridFilter: GridFilter;
@@ -55,7 +47,6 @@ export interface PlayState {
 
   readonly dialog: PlayDialog | null;
   readonly settingsTab: SettingsTab;
-  readonly remoteRequest: RemoteRequest | null;
   /** The queue's songs without a file. */
   readonly missingFiles: readonly string[] | null;
   /** What the core said of a secure connection that did not start; an empty text is a failure too. */
@@ -83,7 +74,6 @@ export const playStore = createStore<PlayState>(() => ({
   manualTicks: {},
   dialog: null,
   settingsTab: 'display',
-  remoteRequest: null,
   missingFiles: null,
   tunnelFailure: null,
   loadingMessage: null,

@@ -16,6 +16,10 @@ import { TonightsSongs } from './tonights-songs.ts';
 export interface PlaybackSnapshot {
   readonly isGameStarted: boolean;
   readonly isPlaying: boolean;
+  /** A song plays, or will by itself. */
+  readonly playsOn: boolean;
+  /** The press without which the game does not go on. */
+  readonly waitsFor: 'play' | 'next' | null;
   readonly queue: readonly QueuedSong[];
   /** The newest first. */
   readonly played: readonly PlayedSong[];
@@ -63,7 +67,7 @@ export class PlaybackController {
   #run = new AbortController();
   /** The next song is on its way. */
   #inGap = false;
-  /** A card is checked in a gap: the next song waits until the host plays on. */
+  /** Paused in a gap: the next song waits until the host plays on. */
   #hold: PromiseWithResolvers<void> | null = null;
   /** Out of the queue; it may not be on the player yet, or not any more. */
   #current: QueuedSong | null = null;
@@ -80,6 +84,11 @@ export class PlaybackController {
   /** This round's songs, the newest first. */
   get played() {
     return this.#songs.played;
+  }
+
+  /** A song plays, or will by itself: only a pause holds it. */
+  get playsOn(): boolean {
+    return this.isPlaying || (this.#inGap && !this.#hold) || this.#song?.isLoading() === true;
   }
 
   /** Takes the Play Game screen's player, or null when the screen goes: the song goes with it, and Next continues the game. */
@@ -103,10 +112,12 @@ export class PlaybackController {
   }
 
   snapshot(): PlaybackSnapshot {
-    const { isGameStarted, isPlaying, queue, played, playlistName, gameHistoryId } = this;
+    const { isGameStarted, isPlaying, playsOn, queue, played, playlistName, gameHistoryId } = this;
     return {
       isGameStarted,
       isPlaying,
+      playsOn,
+      waitsFor: this.#waitsFor(),
       queue,
       played,
       currentSong: this.#current && songText(this.#current),
@@ -171,21 +182,19 @@ export class PlaybackController {
   }
 
   togglePlayPause() {
-    if (this.#inGap) return this.#playOn();
-    const song = this.#song;
-    // One that is loading starts by itself.
-    if (!song || song.isLoading() || !this.#presses.accept('playPause')) return;
-    if (this.isPlaying) return this.#pause();
-    song.play();
-    this.isPlaying = song.isHeard();
-    coreAPI.game.sendToWindow('play-pause', 'play');
-    this.#tell();
+    const isIdle = !this.#inGap && !this.#song;
+    if (isIdle || !this.#presses.accept('playPause')) return;
+    if (this.playsOn) return this.pauseForCheck();
+    this.#playOn();
   }
 
   /** The game stays paused until the host plays on, also when the next song was on its way. */
   pauseForCheck() {
     if (this.#inGap) this.#hold ??= Promise.withResolvers();
-    this.#pause();
+    this.#song?.pause();
+    this.isPlaying = false;
+    coreAPI.game.sendToWindow('play-pause', 'pause');
+    this.#tell();
   }
 
   skipToNext() {
@@ -223,10 +232,10 @@ export class PlaybackController {
 
   /** Tells the screen and the host's phone. A song that has only just been taken has played for no time: a reset. */
   #tell({ reset = false } = {}) {
-    const { isPlaying, isGameStarted, playlistName, queue, played } = this;
+    const { playsOn, isGameStarted, playlistName, queue, played } = this;
     const { currentSong, nextSong } = this.snapshot();
     coreAPI.remote.sendStatus({
-      isPlaying,
+      isPlaying: playsOn,
       isGameStarted,
       currentSong: currentSong ?? '',
       nextSong: nextSong ?? '',
@@ -236,6 +245,12 @@ export class PlaybackController {
       playedCount: played.length,
     });
     this.emit();
+  }
+
+  #waitsFor() {
+    if (!this.isGameStarted || this.playsOn) return null;
+    if (this.#inGap || this.#song) return 'play';
+    return this.queue.length ? 'next' : null;
   }
 
   /** Whatever is under way ends here. */
@@ -370,16 +385,15 @@ export class PlaybackController {
     this.#tell({ reset: true });
   }
 
-  #pause() {
-    this.#song?.pause();
-    this.isPlaying = false;
-    coreAPI.game.sendToWindow('play-pause', 'pause');
-    this.#tell();
-  }
-
   #playOn() {
     this.#hold?.resolve();
     this.#hold = null;
+    if (this.#song) {
+      this.#song.play();
+      this.isPlaying = this.#song.isHeard();
+      coreAPI.game.sendToWindow('play-pause', 'play');
+    }
+    this.#tell();
   }
 
   async #showLogo(signal: AbortSignal) {

@@ -1,0 +1,66 @@
+/** What the room sees beside the songs. */
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { toast } from '../../../ui/index.ts';
+import { playStore } from '../play-store.ts';
+
+/** The game would open on the laptop when the console itself stands on the venue's screen. */
+const offerToMoveConsole = async () => {
+  const report = await coreAPI.screens.check().catch(() => null);
+  if (report?.verdict !== 'console-on-tv') return;
+  const laptop = report.laptop?.label ?? 'your laptop';
+  toast({
+    title: `Tavelo Bingo is on ${report.console?.label ?? 'your TV'}`,
+    description: `So the game will open on ${laptop}. Move Tavelo Bingo to ${laptop} and the TV gets the game.`,
+    action: {
+      label: 'Move',
+      spoken: `Move Tavelo Bingo to ${laptop}`,
+      onClick: async () => {
+        await coreAPI.screens.moveConsole();
+        await coreAPI.screens.moveGameWindow();
+      },
+    },
+  });
+};
+
+export const openGameWindow = async () => {
+  if (playStore.getState().gameWindowOpen) return;
+  await offerToMoveConsole();
+  try {
+    await coreAPI.digital.closeBroadcastWindow();
+    await coreAPI.game.startWindow();
+    playStore.setState({ gameWindowOpen: true, playedListShown: false });
+  } catch (error) {
+    toast({ title: 'Could not open the Game Window', description: errorMessage(error), variant: 'destructive' });
+  }
+};
+
+export const closeGameWindow = async () => {
+  await coreAPI.game.stopWindow();
+  gameWindowClosed();
+};
+
+/** A window that opens later shows neither a code nor the played songs. */
+export const gameWindowClosed = () =>
+  playStore.setState({ gameWindowOpen: false, projectorQr: null, playedListShown: false });
+
+export const showPlayedList = (playedListShown: boolean) => {
+  playStore.setState({ playedListShown });
+  coreAPI.game.sendToWindow('toggle-played-songs', playedListShown);
+};
+
+const QR_TOGGLES = {
+  join: (show: boolean) => coreAPI.digital.toggleJoinQrOverlay(show),
+  claim: (show: boolean) => coreAPI.players.toggleClaimQrOverlay(show),
+};
+
+/** Puts one code on the Game Window in place of the other, or takes it off. */
+export const showQr = async (wanted: 'join' | 'claim' | null) => {
+  const { projectorQr } = playStore.getState();
+  if (wanted === projectorQr) return;
+  if (projectorQr) await QR_TOGGLES[projectorQr](false);
+  playStore.setState({ projectorQr: null });
+  if (!wanted) return;
+  const { error } = await QR_TOGGLES[wanted](true).catch((failure) => ({ error: errorMessage(failure) }));
+  if (error) toast({ title: 'Could not show the code', description: error, variant: 'destructive' });
+  else playStore.setState({ projectorQr: wanted });
+};

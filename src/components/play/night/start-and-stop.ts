@@ -1,0 +1,30 @@
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { toast } from '../../../ui/index.ts';
+import { playEngine } from '../play-engine.ts';
+import { openDialog, playStore } from '../play-store.ts';
+import { whileBusy } from './busy.ts';
+
+const startGame = async () => {
+  if (playEngine.queue.length === 0) return toast({ title: 'Load a playlist first' });
+  const { venues, selectedVenueId, selectedPlaylistId } = playStore.getState();
+  if (venues.length > 0 && !selectedVenueId) {
+    toast({ title: 'No venue selected', description: 'This game will be recorded without one.' });
+  }
+  try {
+    await playEngine.start(selectedPlaylistId || null);
+  } catch (error) {
+    toast({ title: 'Could not start', description: errorMessage(error), variant: 'destructive' });
+  }
+};
+
+export const startOrStop = () => (playEngine.isGameStarted ? openDialog('stop-question') : startGame());
+
+export const stopGame = () =>
+  whileBusy('Stopping the game…', async () => {
+    await playEngine
+      .stop()
+      .catch((error) =>
+        toast({ title: 'The game did not end cleanly', description: errorMessage(error), variant: 'destructive' }),
+      );
+    playStore.setState({ selectedPlaylistId: '', projectorQr: null, manualTicks: {} });
+  });

@@ -1,0 +1,171 @@
+import {
+  Grid3x3,
+  History,
+  MonitorCheck,
+  Play,
+  Presentation,
+  Settings,
+  Smartphone,
+  Square,
+  UserRoundPlus,
+  Wifi,
+} from 'lucide-react';
+import type { RefObject } from 'react';
+import { useStore } from 'zustand';
+import { byName } from '../../../../lib/common/by-name.ts';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { venueEnded, venueLabel } from '../../../../lib/common/venues/venue-texts.ts';
+import { Button, Select, toast } from '../../../ui/index.ts';
+import { closeGameWindow, openGameWindow } from '../night/game-window.ts';
+import { openJoinRequests, phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
+import { loadPlaylist, matchesGrid } from '../night/playlist-choice.ts';
+import { startOrStop } from '../night/start-and-stop.ts';
+import { chooseVenue } from '../night/venue-choice.ts';
+import { type GridFilter, openDialog, openSettings, playStore } from '../play-store.ts';
+
+const GRIDS: readonly { value: GridFilter; label: string }[] = [
+  { value: '', label: 'All grids' },
+  { value: '3', label: '3×3' },
+  { value: '4', label: '4×4' },
+  { value: '5', label: '5×5' },
+  { value: '5f', label: '5×5 ★' },
+];
+
+/** The lists of choices, which the checklist opens. */
+export type ChoiceLists = Readonly<Record<'venue' | 'grid' | 'playlist', RefObject<HTMLSelectElement | null>>>;
+
+const useVenueOptions = () => {
+  const venues = useStore(playStore, (state) => state.venues);
+  const anyEnded = venues.some((venue) => venueEnded(venue));
+  return [
+    { value: '', label: 'No venue' },
+    ...venues.map((venue) => ({
+      value: venue.id,
+      label: venueLabel(venue, venues),
+      ...(anyEnded && { group: venueEnded(venue) ? 'Past' : 'Current' }),
+    })),
+  ];
+};
+
+const usePlaylistOptions = () => {
+  const playlists = useStore(playStore, (state) => state.playlists);
+  const gridFilter = useStore(playStore, (state) => state.gridFilter);
+  return [
+    { value: '', label: 'Select playlist…' },
+    ...playlists
+      .filter((playlist) => matchesGrid(gridFilter, playlist))
+      .sort(byName)
+      .map(({ id, name, songCount }) => ({ value: id, label: `${name} (${songCount})` })),
+  ];
+};
+
+const keepVenue = (venueId: string) =>
+  chooseVenue(venueId).catch((error) =>
+    toast({ title: 'The venue was not saved', description: errorMessage(error), variant: 'destructive' }),
+  );
+
+/** What the night is played with. It keeps its two lines whatever happens, so that nothing below ever moves. */
+export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLists }) => {
+  const state = useStore(playStore);
+  const venueOptions = useVenueOptions();
+  const playlistOptions = usePlaylistOptions();
+  const phoneProblem = phoneGameProblem();
+  return (
+    <header className="flex flex-col gap-2">
+      <div className="flex gap-2">
+        <Button size="compact" icon={Settings} onClick={() => openSettings('display')}>
+          Game Settings
+        </Button>
+        <Button size="compact" icon={Grid3x3} onClick={() => openDialog('pattern')}>
+          Set Pattern
+        </Button>
+        <Button
+          size="compact"
+          icon={Presentation}
+          onClick={state.gameWindowOpen ? closeGameWindow : openGameWindow}
+          className="w-46"
+        >
+          {state.gameWindowOpen ? 'Close Game Window' : 'Open Game Window'}
+        </Button>
+        <Button
+          size="compact"
+          icon={MonitorCheck}
+          title="Check the TV or projector: what your computer can see, a test card, and how to fix it"
+          onClick={() => openDialog('screens')}
+        >
+          Screen Check
+        </Button>
+        <Button size="compact" icon={Smartphone} onClick={() => openDialog('remote')}>
+          Remote
+        </Button>
+        <Button size="compact" icon={History} onClick={() => openDialog('history')}>
+          History
+        </Button>
+        <Button
+          size="compact"
+          icon={started ? Square : Play}
+          look={started ? 'destructive' : 'secondary'}
+          onClick={startOrStop}
+          className="ml-auto w-32"
+        >
+          {started ? 'Stop Game' : 'Start Game'}
+        </Button>
+      </div>
+      <div className="flex gap-2">
+        {state.venues.length > 0 && (
+          <Select
+            ref={lists.venue}
+            aria-label="Tonight's venue"
+            title="Which venue tonight's game is recorded against"
+            value={state.selectedVenueId}
+            options={venueOptions}
+            onChange={keepVenue}
+            disabled={started}
+            className="h-9! max-w-56 text-small"
+          />
+        )}
+        <Select
+          ref={lists.grid}
+          aria-label="Card size"
+          value={state.gridFilter}
+          options={GRIDS}
+          onChange={(gridFilter) => playStore.setState({ gridFilter })}
+          disabled={started}
+          className="h-9! w-28! shrink-0 text-small"
+        />
+        <Select
+          ref={lists.playlist}
+          aria-label="Playlist"
+          value={state.selectedPlaylistId}
+          options={playlistOptions}
+          onChange={loadPlaylist}
+          disabled={started}
+          className="h-9! max-w-80 text-small"
+        />
+        <Button
+          size="compact"
+          icon={Wifi}
+          disabled={phoneProblem !== null}
+          title={phoneProblem ?? undefined}
+          onClick={startDigitalGame}
+          className="ml-auto"
+        >
+          Start Digital Game
+        </Button>
+        {state.digitalActive && (
+          <>
+            <Button size="compact" icon={UserRoundPlus} title="Open Join Requests (J)" onClick={openJoinRequests}>
+              Join Requests
+            </Button>
+            <p
+              title="The code players type to join this digital game"
+              className="flex h-9 shrink-0 items-center gap-2 rounded-control border border-line px-3 text-small"
+            >
+              Game Code <strong className="select-text font-mono text-body">{state.gameCode}</strong>
+            </p>
+          </>
+        )}
+      </div>
+    </header>
+  );
+};

@@ -1,0 +1,127 @@
+import clsx from 'clsx';
+import { BadgeCheck, type LucideIcon, Pause, Play, SkipForward, Users, Volume1 } from 'lucide-react';
+import { TextButton } from '../../../ui/index.ts';
+import { useHeldFocus } from '../../../ui/use-held-focus.ts';
+import { openCheck } from '../check-winner/card-check.ts';
+import { playEngine } from '../play-engine.ts';
+import { openDialog, openSettings } from '../play-store.ts';
+import type { PlaybackSnapshot } from '../playback/playback-controller.ts';
+
+/** Large enough to be hit without a second look. */
+const TransportButton = ({
+  icon: Icon,
+  label,
+  isNext,
+  disabled,
+  onClick,
+}: {
+  icon: LucideIcon;
+  label: string;
+  /** What the night waits for. */
+  isNext?: boolean;
+  disabled: boolean;
+  onClick: () => void;
+}) => {
+  const held = useHeldFocus(disabled, { onClick });
+  return (
+    <button
+      type="button"
+      {...held}
+      className={clsx(
+        'flex h-15 min-w-0 flex-col items-center justify-center gap-1 whitespace-nowrap rounded-control border font-semibold text-small transition-colors duration-100 aria-disabled:pointer-events-none aria-disabled:opacity-45',
+        isNext
+          ? 'border-accent-edge bg-accent text-on-accent hover:bg-accent-strong'
+          : 'border-edge bg-surface hover:bg-raised active:bg-pressed',
+      )}
+    >
+      <Icon aria-hidden className="size-6" />
+      {label}
+    </button>
+  );
+};
+
+const Picture = ({ overlayImageUrl, currentSong }: PlaybackSnapshot) => (
+  <div className="relative aspect-video overflow-hidden rounded-control bg-black">
+    {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
+    <video ref={playEngine.attach} className="size-full" />
+    {overlayImageUrl && (
+      <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-cover" />
+    )}
+    {currentSong && (
+      <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
+        {currentSong}
+      </p>
+    )}
+  </div>
+);
+
+/** The song, what the host does with it, and its time. The buttons stay where they are for the whole night. */
+export const PlayerPanel = ({ snapshot, passesOn }: { snapshot: PlaybackSnapshot; passesOn: boolean }) => {
+  const { isGameStarted, playsOn, waitsFor, gameHistoryId } = snapshot;
+  return (
+    <section aria-label="Player" className="flex shrink-0 flex-col gap-2">
+      <Picture {...snapshot} />
+      <div className={clsx('grid gap-2', passesOn ? 'grid-cols-[2fr_2fr_3fr_3fr_3fr]' : 'grid-cols-[2fr_2fr_3fr_3fr]')}>
+        <TransportButton
+          icon={playsOn ? Pause : Play}
+          label={playsOn ? 'Pause' : 'Play'}
+          isNext={waitsFor === 'play'}
+          disabled={!isGameStarted}
+          onClick={() => playEngine.togglePlayPause()}
+        />
+        <TransportButton
+          icon={SkipForward}
+          label="Next"
+          isNext={waitsFor === 'next'}
+          disabled={!isGameStarted}
+          onClick={() => playEngine.skipToNext()}
+        />
+        <TransportButton
+          icon={Volume1}
+          label="Fade to Next"
+          disabled={!isGameStarted}
+          onClick={() => playEngine.fadeToNext()}
+        />
+        <TransportButton icon={BadgeCheck} label="Check Winner" disabled={!isGameStarted} onClick={openCheck} />
+        {passesOn && (
+          <TransportButton
+            icon={Users}
+            label="Who Played"
+            disabled={!isGameStarted || !gameHistoryId}
+            onClick={() => openDialog('attendance')}
+          />
+        )}
+      </div>
+      <SongLine {...snapshot} />
+    </section>
+  );
+};
+
+const SongLine = ({ durationDisplay, clipBadge, queue, played, nextSong, problem }: PlaybackSnapshot) => (
+  <div className="flex flex-col gap-0.5">
+    <div className="flex h-7 items-center gap-4">
+      <p className="truncate font-semibold text-lead tabular-nums">{durationDisplay}</p>
+      <p className="ml-auto shrink-0 text-muted text-small tabular-nums">
+        Queue: {queue.length} · Played: {played.length}
+      </p>
+    </div>
+    <div className="flex h-6 items-center gap-4 text-small">
+      {problem ? (
+        <p role="alert" className="truncate font-semibold text-warning-ink">
+          {problem}
+        </p>
+      ) : (
+        nextSong && <p className="truncate text-muted">Next: {nextSong}</p>
+      )}
+      {clipBadge && (
+        <TextButton
+          title="Every song plays for this long from its start time, then the next one starts. Click to change it."
+          onClick={() => openSettings('general')}
+          className="ml-auto shrink-0"
+        >
+          {clipBadge}
+        </TextButton>
+      )}
+    </div>
+  </div>
+);

@@ -1,0 +1,20 @@
+import { useStore } from 'zustand';
+import { Checkbox } from '../../../ui/index.ts';
+import { showPlayedList, showQr } from '../night/game-window.ts';
+import { playStore } from '../play-store.ts';
+
+/** What the Game Window shows beside the song. */
+export const RoomOptions = () => {
+  const { playedListShown, projectorQr, digitalActive, playerPassOn } = useStore(playStore);
+  const qr = digitalActive || !playerPassOn ? 'join' : 'claim';
+  return (
+    <div className="flex shrink-0 flex-col gap-1 border-line border-t pt-2">
+      <Checkbox label="Display played songs" checked={playedListShown} onChange={showPlayedList} />
+      <Checkbox
+        label={`Display ${qr} QR code`}
+        checked={projectorQr === qr}
+        onChange={(shown) => showQr(shown ? qr : null)}
+      />
+    </div>
+  );
+};
