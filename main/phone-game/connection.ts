@@ -1,8 +1,9 @@
 /** What a phone can ask for once it is connected to the game. None of its messages may end in an error of the core. */
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { phoneArgs } from '../../lib/common/phone-game/phone-args.ts';
-import type { HostEvents, SettingsAnswer } from '../../lib/common/phone-game/protocol.ts';
+import type { HostEvents, PhoneEvents, SettingsAnswer } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
+import { inSlices } from '../../lib/phone-game/in-slices.ts';
 import { callBingo } from './call.ts';
 import { joinRequest } from './join.ts';
 import { liveGame } from './live-game.ts';
@@ -22,15 +23,24 @@ const answerSettings = ({ answer }: ReturnType<typeof phoneArgs>) => {
   answer(settings);
 };
 
-export const welcomePhone = (phone: PhoneConnection<HostEvents>) => {
+const greet = (phone: PhoneConnection<HostEvents>) => {
   try {
     phone.emit('settings', getCurrentSettings());
   } catch (error) {
     // The phone asks for them once more by itself.
     console.error('Settings on connect failed:', errorMessage(error));
   }
-  phone.on('join-request', (...values) => joinRequest(phone, phoneArgs(values).data));
-  phone.on('resume-session', (...values) => resumeSession(phone, phoneArgs(values).data));
-  phone.on('call-bingo', (...values) => callBingo(phone, phoneArgs(values)));
-  phone.on('get-settings', (...values) => answerSettings(phoneArgs(values)));
+};
+
+/** One for all phones: a phone relies on the order of what it hears. */
+const inTurn = inSlices();
+
+export const welcomePhone = (phone: PhoneConnection<HostEvents>) => {
+  inTurn(() => greet(phone));
+  const listen = (event: keyof PhoneEvents, answer: (message: ReturnType<typeof phoneArgs>) => void) =>
+    phone.on(event, (...values) => inTurn(() => answer(phoneArgs(values))));
+  listen('join-request', ({ data }) => joinRequest(phone, data));
+  listen('resume-session', ({ data }) => resumeSession(phone, data));
+  listen('call-bingo', (message) => callBingo(phone, message));
+  listen('get-settings', answerSettings);
 };
