@@ -1,9 +1,8 @@
 import { join } from 'node:path';
-import { after } from 'node:test';
 import { pathToFileURL } from 'node:url';
-import { chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import type { ConsoleAPI, LegacyAPI } from '../../lib/common/bridge/index.ts';
-import { findBrowser } from '../../main/shell/browser/find.ts';
+import { openPage } from './browser.ts';
 
 type Listener = (...values: never[]) => unknown;
 
@@ -49,12 +48,6 @@ const installCoreAPI = () => {
   Object.assign(globalThis, { coreAPI: new Proxy({}, { get: (_, name) => entry(String(name)) }) });
 };
 
-const browser = await chromium.launch({
-  executablePath: findBrowser(),
-  args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
-});
-after(() => browser.close());
-
 export interface ConsolePage {
   readonly page: Page;
   /** Sends values to whoever listens: `push('auth.onTokenExpired')`. */
@@ -66,7 +59,7 @@ export const openConsolePage = async (
   answers: CoreAnswers,
   { name = 'index', width = 1280, height = 720 } = {},
 ): Promise<ConsolePage> => {
-  const page = await browser.newPage({ viewport: { width, height } });
+  const page = await openPage({ width, height });
   await page.exposeFunction('askCore', (namespace: string, member: string, values: unknown[]) => {
     const answer = (answers as Record<string, Record<string, (...values: unknown[]) => unknown>>)[namespace]?.[member];
     if (!answer) throw new Error(`Nothing answers ${namespace}.${member}`);

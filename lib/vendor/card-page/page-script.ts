@@ -21,7 +21,9 @@ interface Fit {
   minPt: number;
   maxPt: number;
   lineHeight: number;
+  /** Kept free above and below text that fills its square, and above and below all other text. */
   pad: number;
+  clear: number;
 }
 
 /** The little of a page's elements that the script uses; the core knows no page of its own. */
@@ -156,20 +158,23 @@ export const layOutPage = async (
   const measureSquare = (box: PageElement, lines: PageElement[], starts: number[]): SquareFit => {
     const biggest = Math.max(...starts);
     const height = points(box.style.height);
-    const margin = fit.mode === 'max' ? fit.pad : 0;
-    const room = (height - 2 * margin) * PX_PER_PT + EPS;
     const lo = Math.min(1, fit.minPt / biggest);
     const filled = Math.min(fit.maxPt, (height - 2 * fit.pad) / fit.lineHeight) / biggest;
     const hi = fit.mode === 'max' ? Math.max(lo, filled) : 1;
 
     const fits = (scale: number, wordSafe: boolean, narrowed = true) => {
       setSquare(box, lines, starts, scale, wordSafe);
+      // Text that fits only with the grid's lines in reach stays at its size when it can't be smaller.
+      const margin = fit.mode === 'max' ? fit.pad : narrowed ? fit.clear : 0;
+      const room = (height - 2 * margin) * PX_PER_PT + EPS;
       box.classList.toggle('measure', narrowed);
+      box.classList.toggle('whole', true);
       const top = lines[0]?.getBoundingClientRect().top ?? 0;
       const bottom = lines.at(-1)?.getBoundingClientRect().bottom ?? 0;
       const stays =
         bottom - top <= room && !(wordSafe && lines.some((line) => line.scrollWidth > line.clientWidth + EPS));
       box.classList.toggle('measure', false);
+      box.classList.toggle('whole', false);
       return stays;
     };
     const search = (wordSafe: boolean) => {

@@ -20,6 +20,8 @@ const IMAGE_KEYS: readonly ImageKey[] = ['logo', 'image2', 'freeSpace', 'cardBg'
 
 /** Kept free above and below a square's text that is made as large as it fits, in points. */
 const MAX_FIT_PADDING = 3;
+/** Between the grid's lines and the letters of a full square. */
+const CLEAR_OF_LINES = 1;
 
 export type PageImages = Partial<Record<ImageKey, string>>;
 
@@ -77,7 +79,7 @@ const sheetRenderer = (deck: Deck) => {
     return [
       `<section class="page">${behindTop}${pair.length > 1 ? behindBottom : ''}`,
       `<svg ${view}>${layer('fills')}</svg>`,
-      layer('content'),
+      `<div class="fine">${layer('content')}</div>`,
       `<svg class="lines" ${view}>${foldLine}${layer('lines')}</svg></section>`,
     ].join('');
   };
@@ -127,7 +129,12 @@ export function* cardPageParts({
   const renderSheet = sheetRenderer({ print, paper, content, images: present, isFreeCell });
   for (let i = 0; i < cards.length; i += 2) yield renderSheet(cards.slice(i, i + 2));
 
-  const fit = { ...print.fit, lineHeight: LINE_HEIGHT, pad: MAX_FIT_PADDING };
+  const fit = {
+    ...print.fit,
+    lineHeight: LINE_HEIGHT,
+    pad: MAX_FIT_PADDING,
+    clear: CLEAR_OF_LINES + print.grid.widthPt / 2,
+  };
   yield `${songListHtml(songList, playlistName)}
 <script nonce="${nonce}">
 const IMAGES=${scriptJson(images)};

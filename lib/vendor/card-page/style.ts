@@ -41,6 +41,21 @@ const faceRules = ({ header, sub, artist, title, number, free }: PrintHalf): str
 .free{color:${free.color}}`;
 };
 
+/** The browser puts every line of text on a whole pixel, 0.75 pt: laid out this much larger, text stands that much finer. */
+const FINENESS = 8;
+
+/**
+ * What stands in the middle of a square is what the eye sees of its text: from the top of the first line's capitals to the
+ * foot of the last line. While text is measured (`whole`), its lines count in full.
+ */
+const centredText = [
+  'first-child{text-box-trim:trim-start',
+  'last-child{text-box-trim:trim-end',
+  'only-child{text-box-trim:trim-both',
+]
+  .map((rule) => `:is(.cell,.freetxt):not(.whole)>:${rule};text-box-edge:cap alphabetic}`)
+  .join('\n');
+
 export const pageStyle = (print: PrintHalf, paper: Paper, fonts: PageFonts, preview: boolean): string => `
 ${fontFaces(fonts)}
 @page{size:${paper.cssName};margin:0}
@@ -50,17 +65,19 @@ html{${preview ? 'overflow:hidden' : ''}}
 body{line-height:${LINE_HEIGHT};text-rendering:geometricPrecision;print-color-adjust:exact}
 ${fontRules(print)}
 .page{position:relative;width:${paper.box.width};height:${paper.box.height};contain:strict;break-after:page;background:#fff}
-.page>*{position:absolute}
+.page>*,.fine>*{position:absolute}
+.fine{left:0;top:0;transform-origin:0 0;zoom:${FINENESS};transform:scale(${1 / FINENESS})}
 svg{left:0;top:0;width:${paper.width}pt;height:${paper.height}pt}
 .lines{z-index:1;fill:none;stroke:#000;stroke-width:.5}
 .back{left:0;width:100%;height:50%}
 .back>*{position:absolute;width:100%;height:100%}
 .cell,.freetxt{display:flex;flex-direction:column;justify-content:center;text-align:center;overflow-wrap:anywhere;contain:size layout style}
+${centredText}
 .ws{overflow-wrap:normal;hyphens:none}
 .artist+.title{margin-top:${LINE_SPACING}pt}
 .head{text-align:right;overflow:hidden;overflow-wrap:anywhere;contain:size layout style}
 .sub{margin-top:${TEXT_MARGIN}pt}
-.num{text-align:center;white-space:nowrap}
+.num{text-align:center;white-space:nowrap;line-height:1}
 .measure{padding:0 ${MEASURE_SLACK}pt}
 .emo{display:inline-block;min-width:${EMOJI_BOX_EM}em;text-align:center;white-space:nowrap}
 .songs{width:${paper.box.width};padding:0 ${SONGS_MARGIN}pt;color:#000}
