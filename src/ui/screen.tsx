@@ -12,7 +12,7 @@ const PageHeader = ({
   actions?: ReactNode;
 }) => (
   <header className="flex flex-wrap items-end justify-between gap-x-6 gap-y-4">
-    <div className="min-w-0 flex-1 basis-72 self-start">
+    <div className="min-w-0 flex-1 basis-48 self-start">
       <h1 className="wrap-anywhere -mb-1 line-clamp-2 pb-1 font-display text-title">{title}</h1>
       {description && <p className="mt-1 text-muted">{description}</p>}
     </div>

@@ -30,6 +30,12 @@ const readFigures = async (): Promise<HomeFigures> => {
   };
 };
 
+/** A new host needs songs, one with cards can play. */
+const nextStep = (figures: HomeFigures | null): 'songs' | 'play' | null => {
+  if (figures?.songs === 0) return 'songs';
+  return figures?.cardSets ? 'play' : null;
+};
+
 const AccountCard = () => {
   const { profile, hasToken } = useStore(accountStore);
   const navigate = useNavigate();
@@ -61,6 +67,7 @@ export const HomeScreen = () => {
   const { value: figures, failure, reload } = useReading(readFigures);
   const navigate = useNavigate();
 
+  const next = nextStep(figures);
   return (
     <Screen title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
       <DemoNightCard />
@@ -72,13 +79,14 @@ export const HomeScreen = () => {
       </dl>
       <div className="grid gap-4 lg:grid-cols-2">
         <ActionCard
-          main
+          main={next === 'play'}
           icon={Play}
           title="Play a Game"
           description="Load a playlist and host a live bingo game"
           onClick={() => navigate('/play')}
         />
         <ActionCard
+          main={next === 'songs'}
           icon={Library}
           title="Media Library"
           description="Add and manage your video and audio files"

@@ -8,9 +8,12 @@ import { IconButton, Tooltip } from '../../ui/index.ts';
 import { type NavigationEntry, navigationGroups, OUTSIDE_LINKS, type OutsideLink } from './navigation.ts';
 import { setTheme, uiThemeStore } from './ui-theme-store.ts';
 
+/** On a low window the entries stand closer, so that as many as can be are in sight. */
+const entryHeight = 'min-h-6.5 flex-[0_1_2.25rem]';
+
 const entryLook = (collapsed: boolean, current: boolean) =>
   clsx(
-    'relative flex h-9 w-full items-center rounded-control font-semibold text-small transition-colors duration-100 focus-visible:-outline-offset-3',
+    'relative flex h-full w-full items-center rounded-control font-semibold text-small transition-colors duration-100 focus-visible:-outline-offset-3',
     collapsed ? 'justify-center' : 'gap-3 px-3 text-left',
     current ? 'bg-raised text-ink' : 'text-muted hover:bg-raised hover:text-ink active:bg-pressed',
   );
@@ -24,9 +27,9 @@ const EntryBody = ({ icon: Icon, label, collapsed }: { icon: LucideIcon; label: 
 
 const GroupHeading = ({ text, collapsed }: { text: string; collapsed: boolean }) =>
   collapsed ? (
-    <hr className="mx-2 my-2.5 border-line" />
+    <hr className="mx-2 my-1.5 shrink-0 border-line" />
   ) : (
-    <h2 className="px-3 pt-4 pb-1 text-muted text-small">{text}</h2>
+    <h2 className="flex min-h-6 flex-[0_1_2.5rem] items-end px-3 text-muted text-small">{text}</h2>
   );
 
 const Entry = ({
@@ -44,7 +47,7 @@ const Entry = ({
       end={exact}
       aria-label={label}
       draggable={false}
-      className="block rounded-control focus-visible:-outline-offset-3"
+      className={clsx('rounded-control focus-visible:-outline-offset-3', entryHeight)}
       onClick={(event) => onFollow(event, path)}
     >
       {({ isActive }) => (
@@ -69,7 +72,7 @@ const OutsideEntry = ({ link: { address, label, icon }, collapsed }: { link: Out
     <button
       type="button"
       aria-label={label}
-      className={entryLook(collapsed, false)}
+      className={clsx(entryLook(collapsed, false), entryHeight)}
       onClick={() => coreAPI.system.openExternal(address)}
     >
       <EntryBody icon={icon} label={label} collapsed={collapsed} />
@@ -103,7 +106,12 @@ export const Sidebar = ({
       aria-label="Console"
       className={clsx('flex h-full shrink-0 flex-col border-line border-r bg-surface', collapsed ? 'w-17' : 'w-60')}
     >
-      <header className={clsx('flex h-18 shrink-0 items-center gap-3', collapsed ? 'justify-center' : 'px-4')}>
+      <header
+        className={clsx(
+          'flex h-[clamp(3.5rem,9vh,4.5rem)] shrink-0 items-center gap-3',
+          collapsed ? 'justify-center' : 'px-4',
+        )}
+      >
         <img src={logo} alt="Tavelo Bingo" className="size-10" draggable={false} />
         {!collapsed && (
           <span aria-hidden className="font-display text-heading leading-5">
@@ -115,9 +123,9 @@ export const Sidebar = ({
       </header>
 
       {/* The scrollbar's place is the margin, on both sides: nothing moves when there is one. */}
-      <div className="min-h-0 flex-1 overflow-y-auto pb-3 [scrollbar-gutter:stable_both-edges]">
+      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-1 [scrollbar-gutter:stable_both-edges]">
         {navigationGroups(playersShown).map(({ heading, entries }) => (
-          <section key={heading} aria-label={heading ?? undefined}>
+          <section key={heading} aria-label={heading ?? undefined} className="contents">
             {heading && <GroupHeading text={heading} collapsed={collapsed} />}
             {entries.map((entry) => (
               <Entry key={entry.path} entry={entry} collapsed={collapsed} onFollow={onFollow} />

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import logo from '../../tavelo-bingo.png';
 import { accountStore } from './account-store.ts';
+import { SampleCard } from './sample-card.tsx';
 import { CreateAccountForm, ForgottenPasswordForm, ResetPasswordForm, SignInForm } from './sign-in-forms.tsx';
 
 const lines = {
@@ -22,20 +23,6 @@ const noValues = {
 
 export type SignInValues = typeof noValues;
 
-/** Counters laid out as the product's sign, the last one just placed. */
-const Counters = () => (
-  <svg aria-hidden="true" viewBox="40 30 190 196" className="h-[min(34rem,76vh)]">
-    <g className="fill-raised">
-      <circle cx="82" cy="67" r="27.5" />
-      <circle cx="82" cy="128" r="27.5" />
-      <circle cx="82" cy="189" r="27.5" />
-      <circle cx="137" cy="97.5" r="27.5" />
-      <circle cx="137" cy="158.5" r="27.5" />
-    </g>
-    <circle cx="192" cy="128" r="27.5" className="fill-accent" />
-  </svg>
-);
-
 export const SignInScreen = () => {
   const [mode, setMode] = useState<keyof typeof lines>('sign-in');
   const [values, setValues] = useState(noValues);
@@ -47,8 +34,8 @@ export const SignInScreen = () => {
 
   return (
     <div className="flex h-full">
-      <div className="hidden flex-1 items-center justify-center border-line border-r bg-surface lg:flex">
-        <Counters />
+      <div className="hidden flex-1 items-center justify-center overflow-hidden border-line border-r bg-surface lg:flex">
+        <SampleCard />
       </div>
       <main className="flex flex-1 overflow-y-auto px-8 py-8">
         {/* As high as the longest form, so that the fields stay where they are when a form or a message comes. */}

@@ -1,4 +1,3 @@
-import { FolderPlus } from 'lucide-react';
 import { useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { FolderDescription } from '../../../../lib/common/library/media-folders.ts';
@@ -80,7 +79,7 @@ export const AddFolderButton = ({ library: { reload, reloadFolders }, importing,
   return (
     <>
       <Tooltip text="Add playlist folders that are inside your media library folder" side="bottom">
-        <Button {...onlySeen(twin)} icon={FolderPlus} disabled={importing} onClick={listFolders}>
+        <Button {...onlySeen(twin)} disabled={importing} onClick={listFolders}>
           Add Folder
         </Button>
       </Tooltip>

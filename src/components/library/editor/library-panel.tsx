@@ -1,6 +1,6 @@
 import { ListPlus } from 'lucide-react';
 import type { Song } from '../../../../lib/common/library/song.ts';
-import { Button, Select, Tooltip } from '../../../ui/index.ts';
+import { Button, Reserved, Select, Tooltip } from '../../../ui/index.ts';
 import { TickTable } from '../tick-table.tsx';
 import { PanelHeading, type Search, SongPanel, SongWording } from './song-panel.tsx';
 
@@ -21,7 +21,8 @@ export const LibraryPanel = ({
   onTick: (ticked: ReadonlySet<string>) => void;
   search: Search;
   onSearch: (search: Search) => void;
-  folders: readonly string[];
+  /** Null until they are known: their list keeps its place meanwhile. */
+  folders: readonly string[] | null;
   /** "" for all folders. */
   folder: string;
   onFolder: (folder: string) => void;
@@ -29,36 +30,50 @@ export const LibraryPanel = ({
 }) => {
   const searching = search.text.trim() !== '';
   const narrowed = searching || folder !== '';
+  const addAll = (
+    <Tooltip
+      text={
+        narrowed
+          ? 'Add every song shown in the library list to the playlist'
+          : 'Choose a folder, or search, to add every song shown'
+      }
+    >
+      <span>
+        <Button size="compact" icon={ListPlus} disabled={!narrowed || shown.length === 0} onClick={onAddAll}>
+          {folder && !searching ? 'Add all from folder' : 'Add all shown'} ({shown.length})
+        </Button>
+      </span>
+    </Tooltip>
+  );
   return (
-    <SongPanel label="Search the library by" search={search} onSearch={onSearch}>
-      {folders.length > 0 && (
-        <div className="flex items-center gap-3">
-          <span className="shrink-0 font-semibold text-small">Folder</span>
-          <Select
-            aria-label="Show the songs in folder"
-            value={folder}
-            options={[{ value: '', label: 'All folders' }, ...folders.map((path) => ({ value: path, label: path }))]}
-            onChange={onFolder}
-            className="min-w-0 flex-1"
-          />
-          <Tooltip
-            text={
-              narrowed
-                ? 'Add every song shown in the library list to the playlist'
-                : 'Choose a folder, or search, to add every song shown'
-            }
-          >
-            <span>
-              <Button icon={ListPlus} disabled={!narrowed || shown.length === 0} onClick={onAddAll}>
-                {folder && !searching ? 'Add all from folder' : 'Add all shown'} ({shown.length})
-              </Button>
-            </span>
-          </Tooltip>
-        </div>
-      )}
+    <SongPanel
+      label="Search the library by"
+      search={search}
+      onSearch={onSearch}
+      filter={
+        folders?.length !== 0 && (
+          <Reserved shown={folders !== null} className="flex min-w-0 flex-1 items-center gap-2">
+            <span className="shrink-0 font-semibold text-small">Folder</span>
+            <Select
+              aria-label="Show the songs in folder"
+              value={folder}
+              options={[
+                { value: '', label: 'All folders' },
+                ...(folders ?? []).map((path) => ({ value: path, label: path })),
+              ]}
+              onChange={onFolder}
+            />
+          </Reserved>
+        )
+      }
+    >
       <TickTable
         label="Library"
-        head={<PanelHeading>Library ({shown.length})</PanelHeading>}
+        head={
+          <PanelHeading action={folders !== null && folders.length > 0 && addAll}>
+            Library ({shown.length})
+          </PanelHeading>
+        }
         rows={shown}
         rowId={({ id }) => id}
         rowName={({ title }) => title}

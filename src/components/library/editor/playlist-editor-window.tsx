@@ -19,7 +19,7 @@ const entriesByTitle = byText((entry: Entry) => entry.videoInfo?.title);
 /** The library as it was when the window opened. */
 const useLibraryOnce = () => {
   const [songs, setSongs] = useState<readonly Song[]>([]);
-  const [folders, setFolders] = useState<readonly MediaFolder[]>([]);
+  const [folders, setFolders] = useState<readonly MediaFolder[] | null>(null);
   useEffect(() => {
     coreAPI.videos.list().then((songs) => setSongs((songs ?? []).toSorted(songsByTitle)));
     coreAPI.videos.listFolders().then(
@@ -27,7 +27,7 @@ const useLibraryOnce = () => {
       () => setFolders([]),
     );
   }, []);
-  return { songs, index: useMemo(() => mediaFolderIndex(folders), [folders]) };
+  return { songs, foldersKnown: folders !== null, index: useMemo(() => mediaFolderIndex(folders ?? []), [folders]) };
 };
 
 /** The playlist as it is being built. Its songs stand in it at once, and are shown when their wording is there. */
@@ -60,7 +60,7 @@ const usePlaylistDraft = (opened: Promise<PlaylistEditorData>) => {
 /** The root of the playlist editor's own window. Nothing is written before Save Playlist. */
 export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEditorData> }) => {
   const { draft, worded, changeEntries, rename } = usePlaylistDraft(opened);
-  const { songs, index } = useLibraryOnce();
+  const { songs, foldersKnown, index } = useLibraryOnce();
   const [librarySearch, setLibrarySearch] = useState(everySong);
   const [playlistSearch, setPlaylistSearch] = useState(everySong);
   const [chosenFolder, setChosenFolder] = useState('');
@@ -100,6 +100,7 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
   const save = useOneAtATime(async () => {
     const missing = whatIsMissing(draft);
     setError(missing);
+    if (!draft.name.trim()) nameField.current?.focus();
     if (missing) return;
     const answer = await coreAPI.playlists.save(saveOf(draft));
     if (answer?.success === false) setError(answer.message || 'Could not save playlist.');
@@ -108,25 +109,27 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
 
   return (
     <main className="flex h-full flex-col gap-5 px-6 py-5">
-      <header className="flex flex-wrap items-center gap-x-5 gap-y-3">
+      <header className="flex items-center gap-5">
         <h1 className="font-display text-title">{draft.isEdit ? 'Edit Playlist' : 'New Playlist'}</h1>
-        <Input
-          ref={nameField}
-          aria-label="Playlist name"
-          placeholder="Playlist name"
-          value={draft.name}
-          onChange={rename}
-          className="min-w-56 flex-1"
-        />
+        <div className="relative min-w-56 flex-1">
+          <Input
+            ref={nameField}
+            aria-label="Playlist name"
+            placeholder="Playlist name"
+            value={draft.name}
+            onChange={rename}
+          />
+          {error && (
+            // In the gap below, which is there anyway: the lists stay where they are.
+            <p role="alert" className="absolute inset-x-0 top-full truncate font-semibold text-danger-ink text-small">
+              {error}
+            </p>
+          )}
+        </div>
         <Button onClick={() => window.close()}>Cancel</Button>
         <Button look="main" onClick={save}>
           Save Playlist
         </Button>
-        {error && (
-          <p role="alert" className="basis-full text-danger-ink">
-            {error}
-          </p>
-        )}
       </header>
       <div className="grid min-h-0 flex-1 grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] grid-rows-[minmax(0,1fr)] gap-4">
         <LibraryPanel
@@ -135,7 +138,7 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
           onTick={setTickedSongs}
           search={librarySearch}
           onSearch={setLibrarySearch}
-          folders={index.folders}
+          folders={foldersKnown ? index.folders : null}
           folder={folder}
           onFolder={setChosenFolder}
           onAddAll={() => add(shownSongs)}

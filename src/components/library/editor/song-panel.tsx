@@ -15,12 +15,15 @@ export const SongPanel = ({
   label,
   search,
   onSearch,
+  filter,
   children,
 }: {
   /** Names the list of search fields: "Search the library by". */
   label: string;
   search: Search;
   onSearch: (search: Search) => void;
+  /** What else narrows the list. */
+  filter?: ReactNode;
   children: ReactNode;
 }) => (
   <section className="flex min-h-0 min-w-0 flex-col gap-3">
@@ -36,15 +39,20 @@ export const SongPanel = ({
         value={search.field}
         options={searchFields}
         onChange={(field) => onSearch({ ...search, field })}
-        className="shrink-0 basis-38"
+        className="w-38! shrink-0"
       />
+      {filter}
     </div>
     {children}
   </section>
 );
 
-export const PanelHeading = ({ children }: { children: ReactNode }) => (
-  <h2 className="font-semibold text-body text-ink">{children}</h2>
+/** The head of either list, with what acts on all of it. */
+export const PanelHeading = ({ action, children }: { action?: ReactNode; children: ReactNode }) => (
+  <span className="flex h-9 items-center justify-between gap-3">
+    <h2 className="font-semibold text-body text-ink">{children}</h2>
+    {action}
+  </span>
 );
 
 /** The wording of a row in either list. */

@@ -1,4 +1,3 @@
-import { Link2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
@@ -123,11 +122,7 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
   if (!report) return null;
   return (
     <>
-      {entriesIn(report) > 0 && (
-        <Button icon={Link2} onClick={() => setOpen(true)}>
-          File Links ({entriesIn(report)})
-        </Button>
-      )}
+      {entriesIn(report) > 0 && <Button onClick={() => setOpen(true)}>File Links ({entriesIn(report)})</Button>}
       <RepairDialog pending={pending} repairing={repairing} onRepair={repair} onPutOff={notNow} />
       <FileLinksDialog
         report={report}
