@@ -13,6 +13,7 @@ const TYPES: Readonly<Record<string, string>> = {
   '.svg': 'image/svg+xml',
   '.png': 'image/png',
   '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
   '.gif': 'image/gif',
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
@@ -31,15 +32,7 @@ const fileAt = async (folder: string, path: string) => {
   return null;
 };
 
-/** Answers with the file at `path`. False when there is none, and the request is still to be answered. */
-export const sendPhonePage = async (
-  folder: string,
-  path: string,
-  request: IncomingMessage,
-  response: ServerResponse,
-): Promise<boolean> => {
-  const file = await fileAt(folder, path);
-  if (!file) return false;
+export const sendFile = (file: string, request: IncomingMessage, response: ServerResponse) => {
   const extension = extname(file).toLowerCase();
   const zipped = TEXTS.has(extension) && /\bgzip\b/.test(String(request.headers['accept-encoding']));
   response.writeHead(200, {
@@ -51,5 +44,16 @@ export const sendPhonePage = async (
   const done = () => {};
   if (zipped) pipeline(createReadStream(file), createGzip(), response, done);
   else pipeline(createReadStream(file), response, done);
-  return true;
+};
+
+/** Answers with the page or file at `path`. False when there is none, and the request is still to be answered. */
+export const sendPhonePage = async (
+  folder: string,
+  path: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<boolean> => {
+  const file = await fileAt(folder, path);
+  if (file) sendFile(file, request, response);
+  return file !== null;
 };
