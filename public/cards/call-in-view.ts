@@ -7,7 +7,9 @@ import { look } from '../theme/look.ts';
 import { drawnCards } from './drawn-cards.ts';
 import { slider } from './slider.ts';
 
-const TAKEN_BACK = ['--tb-header-wrap', '--tb-header-fit', '--tb-grid-fit', '--tb-header-font-fit'];
+const TAKEN_BACK = ['header-wrap', 'header-row', 'header-fit', 'grid-fit', 'header-font-fit'].map(
+  (name) => `--tb-${name}`,
+);
 
 const root = document.documentElement;
 
@@ -71,6 +73,8 @@ export const keepCallBingoInView = () => {
   const { headerPx, headerFont, gridPx } = look.layout;
   applied = true;
   root.style.setProperty('--tb-header-wrap', 'nowrap');
+  // In a row, the playlist's name is cut short and the card's number is not.
+  root.style.setProperty('--tb-header-row', 'flex');
   if (headerPx > standardPx && isBelow()) largestHeading(standardPx, headerPx);
   if (gridPx > 1 && isBelow()) root.style.setProperty('--tb-grid-fit', '1px');
   if (headerFont && isBelow()) root.style.setProperty('--tb-header-font-fit', 'Arial, sans-serif');

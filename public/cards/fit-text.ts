@@ -7,6 +7,8 @@ import { drawnCards } from './drawn-cards.ts';
 const CARD_TEXT_FLOOR_PX = 9;
 /** How large titles get where a theme makes them as large as their squares allow. */
 const CARD_TEXT_MAX_PX = 44;
+/** On either side of a title. */
+const PADDING_PX = 2;
 /** What a framed square keeps free between its title and the frame. */
 const GLOW_INSET_PX = 6;
 const TITLES_A_FRAME = 25;
@@ -65,16 +67,20 @@ const fitCardTitle = ({ title, key, height, glows }: Fit) => {
   text.selectNodeContents(title);
   const fits = (size: number) => {
     style.fontSize = `${size}px`;
-    return (
-      title.offsetHeight <= room && text.getBoundingClientRect().width <= title.getBoundingClientRect().width + 0.01
-    );
+    const box = title.getBoundingClientRect();
+    // A square that pulses is drawn larger, with all that is in it.
+    const padding = (2 * PADDING_PX * box.width) / title.offsetWidth;
+    return title.offsetHeight <= room && text.getBoundingClientRect().width <= box.width - padding + 0.01;
   };
 
   style.overflowWrap = 'normal';
   const size = largestFitting(fits, look.fitMode === 'max' ? Math.max(base, CARD_TEXT_MAX_PX) : base);
   style.overflowWrap = '';
-  // Too long even so, it shows from its start.
-  if (size === null && !fits(CARD_TEXT_FLOOR_PX)) Object.assign(style, { top: '0', transform: 'translateX(-50%)' });
+  if (size === null && !fits(CARD_TEXT_FLOOR_PX)) {
+    style.lineHeight = '1';
+    // Too long even so, it shows from its start.
+    if (!fits(CARD_TEXT_FLOOR_PX)) Object.assign(style, { top: '0', transform: 'translateX(-50%)' });
+  }
   style.fontSize = size === base ? '' : `${size ?? CARD_TEXT_FLOOR_PX}px`;
 };
 
