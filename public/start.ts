@@ -2,8 +2,9 @@
 import './styles/page.css';
 import './styles/boxes.css';
 import './styles/cards.css';
+import { logoOf, nameGameInUrl, onSharedAddress } from './address/address-bar.ts';
 import { fetchClaimContext } from './address/claim-context.ts';
-import { codeFromAddress, logoOf, nameGameInUrl, onSharedAddress } from './address/game-code.ts';
+import { codeFromAddress } from './address/game-code.ts';
 import { redeemFromUrl } from './address/pass-handback.ts';
 import { webAddress } from './address/web-address.ts';
 import { releaseWakeLock, wakeLockOnTap } from './boxes/wake-lock.ts';

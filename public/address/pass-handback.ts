@@ -1,6 +1,6 @@
 import { getDeviceId, keepPass } from '../storage/device.ts';
 import { isRecord, textOf } from '../storage/read.ts';
-import { changeQuery } from './game-code.ts';
+import { changeQuery } from './address-bar.ts';
 
 const spend = async (token: string) => {
   const answer = await fetch('/api/claim/link', {

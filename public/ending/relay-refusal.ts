@@ -1,6 +1,6 @@
 /** The relay turns a phone away for reasons of its own. */
 import type { RelayRefusal } from '../../lib/common/phone-game/relay-events.ts';
-import { forgetCodeInUrl } from '../address/game-code.ts';
+import { forgetCodeInUrl } from '../address/address-bar.ts';
 import { hideWaitingMessage } from '../boxes/boxes.ts';
 import { showNotice } from '../boxes/notice.ts';
 import { hideConnectionBanner, showConnectionBanner } from '../connection/banner.ts';

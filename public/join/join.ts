@@ -1,5 +1,5 @@
 import { PLAYER_PROTOCOL } from '../../lib/common/phone-game/protocol.ts';
-import { nameGameInUrl } from '../address/game-code.ts';
+import { nameGameInUrl } from '../address/address-bar.ts';
 import { showNotice } from '../boxes/notice.ts';
 import { showConnectionBanner } from '../connection/banner.ts';
 import { whenGameIsKnown } from '../connection/game-owner.ts';

@@ -77,7 +77,7 @@ export const storage = {
       const entry = localStorage.getItem(GAME_STATE_KEY);
       if (!entry) return;
       const { gameCode, playerId } = JSON.parse(entry);
-      const code = playerId && String(gameCode).toUpperCase();
+      const code = playerId && gameCode?.toUpperCase();
       if (!isGameCode(code)) return;
       if (localStorage.getItem(keyOfGame(code)) === null) {
         localStorage.setItem(keyOfGame(code), entry);

@@ -2,7 +2,7 @@
  * The theme's pictures, fetched out of sight from the relay and shown once they are there. The host names a picture to phones
  * as it sends it, so it may land after its name: the page asks again by itself.
  */
-import { logoOf } from '../address/game-code.ts';
+import { logoOf } from '../address/address-bar.ts';
 import { logo } from '../elements.ts';
 import { state } from '../state.ts';
 
