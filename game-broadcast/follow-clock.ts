@@ -7,16 +7,16 @@ export const clockFrom = (position: number): Clock => {
   return () => position + (performance.now() - since) / 1000;
 };
 
-/** So far off, a song gets in step by its speed, which nobody sees. */
-const UNSEEN_SECONDS = 0.2;
+/** Further off than this, a song jumps; nearer, it gets in step by its speed, which hardly anybody sees. */
+const JUMP_FROM_SECONDS = 0.2;
 const CORRECTION_SECONDS = 1;
 /** A song that has just been set off needs a moment until its own clock can be trusted. */
 const SETTLING_SECONDS = 0.1;
-const CORRECTIONS = 3;
-const JUMPS = 4;
+const CORRECTIONS = 4;
 
-/** What the last jump within a song took. It depends on the machine and the files: from a few frames to a second. */
+/** What the last jump within a song took, which depends on the machine and the files. One slow jump holds up no other song. */
 let jumpSeconds = 0.1;
+const LONGEST_JUMP_SECONDS = 0.5;
 
 const wait = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000));
 
@@ -25,25 +25,24 @@ const eitherEvent = (video: HTMLVideoElement, ...names: string[]) =>
     for (const name of names) video.addEventListener(name, done, { once: true });
   });
 
-/**
- * Plays a song in step with the clock. As a jump takes its time, it goes to where the clock will be afterwards, and waits
- * there for it. `isWanted` tells whether the song is still to follow.
- */
+/** Plays a song in step with the clock, as long as `isWanted` says that it is still to follow. */
 export const followClock = async (video: HTMLVideoElement, clock: Clock, isWanted: () => boolean): Promise<void> => {
   const late = () => clock() - video.currentTime;
 
-  for (let jumps = 0; jumps < JUMPS && !video.error && Math.abs(late()) > UNSEEN_SECONDS; jumps++) {
+  /** Goes to where the clock will be by the time the picture is there, and waits for it. */
+  const jump = async () => {
     video.pause();
     const begun = performance.now();
     video.currentTime = clock() + jumpSeconds;
     await eitherEvent(video, 'seeked', 'error');
-    jumpSeconds = (performance.now() - begun) / 1000;
-    if (isWanted()) await wait(-late());
-    if (!isWanted()) return;
-  }
+    jumpSeconds = Math.min((performance.now() - begun) / 1000, LONGEST_JUMP_SECONDS);
+    await wait(-late());
+  };
 
-  await video.play();
   for (let corrections = 0; corrections < CORRECTIONS; corrections++) {
+    if (!video.error && Math.abs(late()) > JUMP_FROM_SECONDS) await jump();
+    if (!isWanted()) return;
+    await video.play();
     await wait(SETTLING_SECONDS);
     if (!isWanted()) return;
     video.playbackRate = Math.min(Math.max(1 + late() / CORRECTION_SECONDS, 0.5), 2);

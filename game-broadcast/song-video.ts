@@ -1,6 +1,6 @@
 import type { ProjectedSong } from '../lib/common/game/projector-messages.ts';
 import { showSongWords } from './artist-title.ts';
-import { clockFrom, followClock } from './follow-clock.ts';
+import { type Clock, clockFrom, followClock } from './follow-clock.ts';
 import { layer } from './layer.ts';
 import { hideLogo, showHostPicture } from './logo.ts';
 import { refreshPlayedList } from './played-list.ts';
@@ -16,8 +16,10 @@ const takeStart = turns();
 let settingUp: string | null = null;
 /** The song that is loaded waits for its turn. */
 let loadedAhead = false;
+/** The console's player while it runs. */
+let clock: Clock | null = null;
 
-/** What differs by more than this from the console's player goes to where that is. */
+/** A song further off than this goes to where the console's player is. */
 const OUT_OF_STEP_SECONDS = 0.05;
 
 const hasSong = () => video.hasAttribute('src');
@@ -35,16 +37,29 @@ video.addEventListener('playing', () => {
   loadedAhead = false;
 });
 
-const follow = (position: number) =>
-  followClock(video, clockFrom(position), takeStart()).catch((error) => console.error('Play error:', error));
+const isOutOfStep = (position: number) => Math.abs(video.currentTime - position) > OUT_OF_STEP_SECONDS;
+
+const follow = (position: number) => {
+  clock = clockFrom(position);
+  followClock(video, clock, takeStart()).catch((error) => console.error('Play error:', error));
+};
+
+/** Answers where the console's player was, if it ran. */
+const standStill = () => {
+  const position = clock?.();
+  clock = null;
+  takeStart();
+  video.pause();
+  return position;
+};
 
 export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...song }: ProjectedSong) => {
   if (path === settingUp) {
     console.log('BROADCAST: Play in progress, skipping duplicate');
     return;
   }
-  const clock = clockFrom(startTime);
   const isLast = takeSong();
+  clock = clockFrom(startTime);
   settingUp = path;
   loadedAhead = false;
   try {
@@ -57,7 +72,8 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
     const hasPicture = isAudio && (await showHostPicture('music_image_file'));
     if (!isLast()) return;
     if (!hasPicture) hideLogo();
-    follow(clock());
+    if (clock) follow(clock());
+    else video.currentTime = startTime;
     showSongWords(song, gameSettings, displaySettings);
     await refreshPlayedList();
   } finally {
@@ -67,8 +83,7 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
 
 /** The next song, ready to start at once. */
 export const preloadVideo = (address: string) => {
-  takeStart();
-  video.pause();
+  standStill();
   load(address);
   loadedAhead = true;
 };
@@ -77,33 +92,27 @@ export const preloadVideo = (address: string) => {
 export const clearGameVideo = () => {
   if (loadedAhead) return;
   takeSong();
-  takeStart();
+  standStill();
   settingUp = null;
-  video.pause();
   video.removeAttribute('src');
   video.load();
 };
 
 export const playOrPause = (wanted: 'play' | 'pause') => {
-  takeStart();
   if (wanted !== 'play') {
-    video.pause();
-    return;
-  }
-  if (!hasSong()) {
-    console.warn('No video source set, ignoring play request');
-    return;
-  }
-  video.play().catch((error) => console.error('Play error:', error));
+    const position = standStill();
+    if (position !== undefined && isOutOfStep(position)) video.currentTime = position;
+  } else if (hasSong()) follow(video.currentTime);
+  else console.warn('No video source set, ignoring play request');
 };
 
 export const syncVideoTime = ({ currentTime }: { currentTime: number }) => {
   if (!hasSong()) return;
-  const apart = Math.abs(video.currentTime - currentTime);
-  console.log(`Console ${currentTime.toFixed(2)}, here ${video.currentTime.toFixed(2)}, ${apart.toFixed(2)} apart`);
-  if (apart <= OUT_OF_STEP_SECONDS) return;
-  if (video.paused) video.currentTime = currentTime;
-  else follow(currentTime);
+  const apart = Math.abs(video.currentTime - currentTime).toFixed(2);
+  console.log(`Console ${currentTime.toFixed(2)}, here ${video.currentTime.toFixed(2)}, ${apart} apart`);
+  if (!isOutOfStep(currentTime)) return;
+  if (clock) follow(currentTime);
+  else video.currentTime = currentTime;
 };
 
 export const showVideo = (shown: boolean) => {
