@@ -16,6 +16,7 @@ export const ThemeColumn = ({
   openId,
   onOpen,
   swatch,
+  tag,
   star,
   footnote,
 }: {
@@ -30,11 +31,12 @@ export const ThemeColumn = ({
   openId: string;
   onOpen: (id: string) => void;
   swatch: (theme: ThemeListEntry) => ReactNode;
+  tag?: (theme: ThemeListEntry) => ReactNode;
   /** What the star on a theme means, for those that have one. */
   star: (theme: ThemeListEntry) => string | null;
   footnote: ReactNode;
 }) => (
-  <div className="flex min-h-0 flex-col gap-3">
+  <div className="flex min-h-0 flex-col gap-3 overflow-y-auto pr-1">
     <h1 className="font-display text-title">Card Themes</h1>
     {modeSwitch}
     <div className="grid grid-cols-2 gap-2">
@@ -47,7 +49,7 @@ export const ThemeColumn = ({
     </div>
     {libraryButton}
     {offer}
-    <ul aria-label="Themes" className="-mx-1 min-h-0 flex-1 overflow-y-auto px-1 py-1">
+    <ul aria-label="Themes" className="-mx-1 min-h-52 flex-1 overflow-y-auto px-1 py-1">
       {themes.map((theme) => {
         const starred = star(theme);
         return (
@@ -64,6 +66,7 @@ export const ThemeColumn = ({
             >
               {swatch(theme)}
               <span className="min-w-0 flex-1 truncate">{theme.name}</span>
+              {tag?.(theme)}
               {starred && (
                 <Star role="img" aria-label={starred} className="size-4 shrink-0 fill-accent text-accent-edge" />
               )}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { errorMessage } from '../../../lib/common/error-message.ts';
 
 const SAMPLE = 'mmmmmmmmmmlli1WQ@0';
 const GENERIC = ['monospace', 'serif', 'sans-serif'];
