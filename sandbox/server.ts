@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text as readText } from 'node:stream/consumers';
+import { pipeline } from 'node:stream/promises';
 import { openAccounts } from './accounts.ts';
 import { gameRoutes } from './games.ts';
 import { profileRoutes } from './profiles.ts';
@@ -10,11 +11,15 @@ import type { Relay, RelayOptions } from './relay/index.ts';
 
 import { Refusal, type Route, type Routes } from './routes.ts';
 import { signInRoutes } from './sign-in.ts';
+import { serveThemeLibrary } from './theme-library.ts';
 
 const BASE = '/api/v1';
 
-/** What a path does instead of its work: a refusal, a proxy's error page, no answer at all, or a dropped connection. */
-export type Fault = { status: number; message?: string } | 'html-502' | 'silence' | 'drop';
+/**
+ * What a path does instead of its work: a refusal, a proxy's error page, no answer at all, a dropped connection, the sign-in
+ * page of a venue's Wi-Fi, or an answer without an end.
+ */
+export type Fault = { status: number; message?: string } | 'html-502' | 'silence' | 'drop' | 'redirect' | 'endless';
 
 export interface Switches {
   /** By path, such as `/auth/login`. */
@@ -47,7 +52,14 @@ const answerJson = (response: ServerResponse, status: number, value: unknown) =>
 const answerFault = (fault: Fault, request: IncomingMessage, response: ServerResponse) => {
   if (fault === 'silence') return;
   if (fault === 'drop') request.socket.destroy();
-  else if (fault === 'html-502') {
+  else if (fault === 'redirect') response.writeHead(302, { Location: '/sign-in' }).end();
+  else if (fault === 'endless') {
+    const endless = function* () {
+      while (true) yield ' '.repeat(64 * 1024);
+    };
+    // It ends when the other side has had enough.
+    pipeline(endless, response).catch(() => {});
+  } else if (fault === 'html-502') {
     response.writeHead(502, { 'Content-Type': 'text/html' }).end('<html><h1>502 Bad Gateway</h1></html>');
   } else answerJson(response, fault.status, { message: fault.message });
 };
@@ -109,6 +121,7 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
       await onRequest?.({ method: request.method ?? '', path, authorization: request.headers.authorization, body });
       const fault = switches.faults[path];
       if (fault) answerFault(fault, request, response);
+      else if (path.startsWith('/themes/')) await serveThemeLibrary(path, response);
       else answerJson(response, 200, await answer(request, address, body));
     } catch (error) {
       if (error instanceof Refusal) answerJson(response, error.status, { message: error.message });

@@ -1,9 +1,17 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { Themed } from '../../../lib/common/themes/answers.ts';
+import type { DigitalSave, GridType, Themed } from '../../../lib/common/themes/answers.ts';
+import type { ShownLibraryTheme } from '../../../lib/common/themes/library.ts';
 import type { ThemeList } from '../../../lib/common/themes/list.ts';
-import { type CardTheme, CLASSIC_ID, classicCopy, themeSwatch } from '../../../lib/vendor/card-theme/index.ts';
+import {
+  type CardTheme,
+  CLASSIC_ID,
+  classicCopy,
+  DEFAULT_DIGITAL,
+  themeSwatch,
+} from '../../../lib/vendor/card-theme/index.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
+import { phoneSquareState, type Stage, sampleCard } from './phone/square-state.ts';
 import { fitLongEdge } from './pictures/draw-picture.ts';
 import { paperAttempts } from './pictures/print-picture.ts';
 
@@ -105,6 +113,101 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   await page.getByRole('button', { name: 'Yes' }).click();
   await page.getByText('Built in').waitFor();
   assert.deepEqual([...themes.keys()], [CLASSIC_ID, 'other']);
+});
+
+test('a theme gets its look for phones by its star, and phones are told what the host sees', async () => {
+  const { themes, answers } = themesCore('mine');
+  const saves: DigitalSave[] = [];
+  const starred: string[] = [];
+  const phone = { inUse: false, background: null, cardBackground: null, logo: null };
+  const page = await openThemes({
+    ...answers,
+    get: (id) => {
+      const theme = themes.get(id || CLASSIC_ID) ?? assert.fail();
+      const digital = theme.digital ?? structuredClone(DEFAULT_DIGITAL);
+      const hasDigital = theme.digital !== null;
+      return themed({ theme, builtIn: id === CLASSIC_ID, phone: { ...phone, hasDigital, digital } });
+    },
+    saveDigital: (save) => {
+      saves.push(save);
+      themes.set(save.id, { ...(themes.get(save.id) ?? assert.fail()), digital: save.digital ?? null });
+      return themed({ changedPicture: false });
+    },
+    setActive: (id) => {
+      starred.push(id);
+      return themed({});
+    },
+    cardLogo: () => null,
+    checkDigital: ({ button }) => (button.bg === '#000000' ? ['The button text is hard to read.'] : []),
+  });
+  await page.getByRole('button', { name: 'Digital' }).click();
+  await page.getByText("Tavelo Classic is the phones' standard look").waitFor();
+  await page.getByRole('button', { name: 'mine' }).click();
+  await page.getByText('This theme has no look for phones yet').waitFor();
+  const buttons = page.locator('section').filter({ has: page.getByRole('heading', { name: 'Buttons' }) });
+  await buttons.getByLabel('Colour, as a hex colour').fill('000000');
+  await page.getByText('The button text is hard to read.').waitFor();
+  await page.getByRole('button', { name: 'Star for phones' }).click();
+  await page.getByText('Unsaved changes').waitFor({ state: 'detached' });
+  assert.deepEqual([saves.length, saves[0]?.digital?.button.bg, starred], [1, '#000000', ['mine']]);
+
+  await buttons.getByLabel('Colour, as a hex colour').fill('#112233');
+  await page.getByRole('button', { name: 'Star for phones' }).click();
+  await page.getByText('Save your changes first, so phones get the theme as you see it.').waitFor();
+  assert.equal(starred.length, 1);
+  page.once('dialog', (question) => question.accept());
+  await page.getByRole('button', { name: 'Paper', exact: true }).click();
+  await page.getByText('Fitting', { exact: true }).waitFor();
+  assert.equal(await page.getByLabel('Theme name').inputValue(), 'mine', 'it stays open on the other side');
+});
+
+test('the squares of the phone preview show each moment of a game', () => {
+  const at = (gridType: GridType, stage: Stage) => {
+    const card = sampleCard(gridType);
+    const letters = { plain: '.', marked: 'x', free: '*', next: 'n', win: 'w', double: 'd' };
+    return card.map((line, row) =>
+      line.map((_, column) => letters[phoneSquareState(card, row, column, stage)]).join(''),
+    );
+  };
+  assert.deepEqual(at('5x5-free', 'play'), ['x....', 'xx...', '..*..', '...x.', '.x..x']);
+  assert.deepEqual(at('4x4', 'play'), ['x...', 'xx..', '..x.', '.x.x']);
+  assert.deepEqual([at('5x5', 'next')[1], at('5x5-free', 'win')[1]], ['xxxxn', 'wwwww']);
+  assert.deepEqual(at('5x5', 'doubles').slice(0, 3), ['xd...', 'xx...', '..xd.']);
+});
+
+test('a theme of the online library is found, installed and open when the library closes', async () => {
+  const { themes, answers } = themesCore('retro diner');
+  const size = { v: '', paper: [3, 2], phone: [9, 16], previews: { paper: 'data:,', phone: 'data:,' } } as const;
+  const listed = (id: string, name: string, tags: string[]) =>
+    ({ ...size, id, name, tags, description: '', categories: ['bars'], keywords: '' }) as unknown as ShownLibraryTheme;
+  const page = await openThemes({
+    ...answers,
+    libraryList: () => ({
+      success: true,
+      title: '',
+      categories: [
+        { id: 'bars', name: 'Bars' },
+        { id: 'none', name: 'Empty' },
+      ],
+      themes: [listed('retro', ' Retro Diner', []), listed('neon', 'Neon Café', ['R&B'])],
+    }),
+    libraryInstall: () => themed({ token: 't', name: 'Neon Café', pictures: {}, phonePictures: {} }),
+    importFinish: () => {
+      const theme = { ...classicCopy(), id: 'new', name: 'Neon Café (2)' };
+      themes.set('new', theme);
+      return themed({ theme, problems: ['phone logo'] });
+    },
+  });
+  await page.getByRole('button', { name: 'Card Themes Library' }).click();
+  await page.getByRole('button', { name: 'Installed' }).waitFor();
+  assert.equal(await page.getByRole('button', { name: /^Empty/ }).count(), 0);
+  await page.getByLabel('Search themes').fill('r&b cafe');
+  await page.getByText('1 theme found').waitFor();
+  await page.getByRole('button', { name: 'Install', exact: true }).click();
+  await page.getByRole('alert').getByText('Installed "Neon Café (2)".').waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.locator('[aria-current]').getByText('Neon Café (2)').waitFor();
+  assert.equal(await page.getByLabel('Theme name').inputValue(), 'Neon Café (2)');
 });
 
 test('pictures are made smaller, never larger, and stay see-through where they are', () => {
