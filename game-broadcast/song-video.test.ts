@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
+import { startingAt } from '../lib/common/game/song-address.ts';
 import { openGameWindow } from '../test/support/game-window.ts';
 import { PLAYABLE, sound } from '../test/support/media-library.ts';
 import { testFolder } from '../test/support/user-data.ts';
@@ -20,7 +21,7 @@ const player = (page: Page) => page.locator('#game-video-player');
 const playing = (page: Page, { address }: { address: string }) =>
   page.waitForFunction((address) => {
     const video = document.querySelector('video');
-    return video?.src === address && !video.paused && video.currentTime > 0 && video.checkVisibility();
+    return video?.src.startsWith(address) && !video.paused && video.currentTime > 0 && video.checkVisibility();
   }, address);
 const source = (page: Page) => player(page).getAttribute('src');
 
@@ -35,7 +36,7 @@ test('a song loaded ahead waits unseen, outlives the end of the one before, and 
     });
   });
   // As the core writes the address of a queued song.
-  await send('preload-video', first.address.replace('%20', ' '));
+  await send('preload-video', startingAt(first.address.replace('%20', ' '), 20));
   await send('clear-game-video');
   await send('play-pause', 'pause');
   assert.equal(await player(page).isVisible(), false);

@@ -1,4 +1,5 @@
 import type { ProjectedSong } from '../lib/common/game/projector-messages.ts';
+import { fileOf } from '../lib/common/game/song-address.ts';
 import { showSongWords } from './artist-title.ts';
 import { type Clock, clockFrom, followClock } from './follow-clock.ts';
 import { layer } from './layer.ts';
@@ -26,7 +27,8 @@ const hasSong = () => video.hasAttribute('src');
 
 const load = (address: string) => {
   // As the element reports it, which is not letter by letter what it was given.
-  if (video.src === URL.parse(address)?.href) return;
+  const wanted = URL.parse(address)?.href;
+  if (wanted === video.src || wanted === fileOf(video.src)) return;
   video.src = address;
   video.classList.add('unseen');
 };

@@ -1,5 +1,7 @@
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
+import { startingAt } from '../../lib/common/game/song-address.ts';
+import type { QueuedSong } from '../../lib/common/game/songs.ts';
 import { row } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { type AppWindow, push } from '../shell/index.ts';
@@ -19,8 +21,8 @@ const songUrl = (path: string) =>
 
 /** Lets the Game Window load the song that comes first, so that it starts at once. */
 export const preloadFirstSong = () => {
-  const path = row<{ fullVideoPath: string }>('SELECT fullVideoPath FROM current_queue LIMIT 1')?.fullVideoPath;
-  if (path) push(open, 'preload-video', songUrl(path));
+  const song = row<QueuedSong>('SELECT fullVideoPath, startTime FROM current_queue LIMIT 1');
+  if (song?.fullVideoPath) push(open, 'preload-video', startingAt(songUrl(song.fullVideoPath), song.startTime));
 };
 
 /** Time for a page that has just loaded to read its settings, which would undo what it is told here. */

@@ -22,8 +22,11 @@ export class FakePlayer extends EventTarget {
     return this.#src;
   }
 
-  set src(url: string) {
+  /** An address with a start lets the player stand there from the first moment on. */
+  set src(address: string) {
+    const [url = '', start] = address.split('#t=');
     this.#reset(url);
+    this.currentTime = Number(start ?? 0);
     after(this.loading()).then(() => {
       if (this.#src !== url) return;
       this.#ready = true;

@@ -52,7 +52,7 @@ export interface ProjectorMessages {
   'play-pause': 'play' | 'pause';
   /** Where the console's player is, in seconds. */
   'sync-video-time': { currentTime: number };
-  /** The address of the song that comes next. */
+  /** The address of the song that comes next, as `startingAt` gives it. */
   'preload-video': string;
   'hide-video': undefined;
   'show-video': undefined;

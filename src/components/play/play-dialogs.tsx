@@ -9,6 +9,7 @@ import { TunnelFailureDialog } from './dialogs/tunnel-failure/tunnel-failure-dia
 import { WhoPlayedDialog } from './dialogs/who-played/who-played-dialog.tsx';
 import { playEngine } from './play-engine.ts';
 import { closeDialog, openDialog, type PlayDialog, playStore } from './play-store.ts';
+import { SetWinningPatternDialog } from './winning-pattern/set-winning-pattern-dialog.tsx';
 
 /** Every dialog that the Play Game screen opens. */
 export const PlayDialogs = () => {
@@ -25,6 +26,7 @@ export const PlayDialogs = () => {
         initialTab={settingsTab}
         onSaved={() => playEngine.loadClipSettings()}
       />
+      <SetWinningPatternDialog {...openState('pattern')} />
       <ScreenCheckDialog {...openState('screens')} />
       <MobileRemoteDialog {...openState('remote')} />
       <GameHistoryDialog {...openState('history')} />

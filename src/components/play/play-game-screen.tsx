@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import { ScreenFrame } from '../../ui/index.ts';
+import { CloseToBingoPanel } from './close-to-bingo/close-to-bingo-panel.tsx';
 import { openNight } from './night/open-night.ts';
 import { loadPlaylistFromHome } from './night/playlist-choice.ts';
 import { PlayDialogs } from './play-dialogs.tsx';
@@ -56,9 +57,10 @@ export const PlayGameScreen = () => {
           <QueueList queue={queue} started={isGameStarted} />
           <div className="flex min-h-0 flex-col gap-3">
             <PlayerPanel snapshot={snapshot} passesOn={passesOn} />
-            <div className="mt-auto">
-              <SoundEffectsBar />
+            <div className="min-h-0 flex-1">
+              <CloseToBingoPanel gameStarted={isGameStarted} />
             </div>
+            <SoundEffectsBar />
           </div>
           <div className="flex min-h-0 flex-col gap-3">
             {isGameStarted ? (

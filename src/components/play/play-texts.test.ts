@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { clipFadeAt, clipPlan, clipTimeLine, formatClock } from './clip-plan.ts';
-import { countLine, needsText } from './close-to-bingo-texts.ts';
+import { countLine, needsText } from './close-to-bingo/close-to-bingo-texts.ts';
 import { newPatternMask, patternFitsCards, patternMismatchHint } from './winning-patterns.ts';
 
 test('a clip stops its song unless phones or the song itself are slower', () => {

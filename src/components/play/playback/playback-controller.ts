@@ -1,5 +1,6 @@
 import { CLIP_DEFAULT_SECONDS } from '../../../../lib/common/game/clips.ts';
 import type { GameSettings } from '../../../../lib/common/game/settings.ts';
+import { startingAt } from '../../../../lib/common/game/song-address.ts';
 import type { PlayedSong, QueuedSong } from '../../../../lib/common/game/songs.ts';
 import { sharedRun } from '../../../../lib/common/shared-run.ts';
 import { clipTimeLine, formatClock } from '../clip-plan.ts';
@@ -304,9 +305,9 @@ export class PlaybackController {
   async #load(signal: AbortSignal, { inRoom = false } = {}) {
     const file = await this.#songs.nextFile();
     if (!file || signal.aborted || !this.#player) return null;
-    this.#player.src = file.url;
-    this.#player.currentTime = this.queue[0]?.startTime ?? 0;
-    if (inRoom) coreAPI.game.sendToWindow('preload-video', file.url);
+    const address = startingAt(file.url, this.queue[0]?.startTime);
+    this.#player.src = address;
+    if (inRoom) coreAPI.game.sendToWindow('preload-video', address);
     return file;
   }
 

@@ -1,0 +1,207 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { test } from 'node:test';
+import { pathToFileURL } from 'node:url';
+import type { CardGrid } from '../../../lib/common/cards/grid.ts';
+import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
+import type { QueuedSong } from '../../../lib/common/game/songs.ts';
+import type { PlaylistRow } from '../../../lib/common/library/playlist.ts';
+import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
+import { PLAYABLE, sound } from '../../../test/support/media-library.ts';
+import { until } from '../../../test/support/until.ts';
+import { testFolder } from '../../../test/support/user-data.ts';
+
+const song = (title: string): QueuedSong => ({
+  id: `queued-${title}`,
+  videoId: title,
+  title,
+  artist: 'The Band',
+  startTime: 0,
+  fullVideoPath: `/${title}.mp4`,
+});
+
+const host = {
+  id: 'host',
+  businessName: 'The Fox',
+  email: null,
+  firstName: null,
+  lastName: null,
+  deviceId: null,
+  organisation_id: null,
+};
+
+const file = join(testFolder, 'silence.wav');
+writeFileSync(file, sound(60, PLAYABLE));
+const getFileURL = () => pathToFileURL(file).href;
+
+/** A core that keeps one night. */
+const openNight = async (titles: readonly string[], answers: CoreAnswers = {}) => {
+  const night = {
+    settings: { current_playlist_id: null, winning_pattern_type: 'horizontal', grid_size: 4 } as GameSettingsAnswer,
+    queue: titles.map(song),
+    played: [] as QueuedSong[],
+    room: [] as string[],
+    reports: [] as string[],
+    /** The screen follows the night. */
+    isOpen: false,
+  };
+  const playlist = { id: 'party', name: 'Party', grid_size: 4, has_free_space: 0, songCount: 3 } as PlaylistRow;
+  const { game, ...others } = answers;
+  const console = await openConsolePage({
+    auth: { getToken: () => 'token' },
+    profile: { get: () => host, sync: () => ({ success: false, error: 'offline' }) },
+    players: { isEnabled: () => false, getClaimUrl: () => null },
+    venues: { list: () => [] },
+    sounds: { list: () => [] },
+    videos: { getFullPath: (id) => `/${id}.mp4` },
+    system: { getFileURL, checkFileExists: () => true },
+    playlists: { list: () => [playlist], get: () => ({ ...playlist, videos: [] }) },
+    digital: { isActive: () => false, getGameCode: () => null, reset: () => ({ success: true }) },
+    remote: {
+      sendStatus: () => {},
+      setPlayGameListening: (listening) => {
+        night.isOpen = listening;
+      },
+      reportCheck: (report) => void night.reports.push('message' in report ? report.message : report.state),
+    },
+    settings: {
+      getGame: () => night.settings,
+      getDisplay: () => ({}) as never,
+      getGeneral: () => ({}) as never,
+      updateGame: (change) => {
+        Object.assign(night.settings, change);
+        return { success: true };
+      },
+    },
+    game: {
+      getQueue: () => night.queue,
+      getPlayed: () => night.played,
+      clearTables: () => {
+        night.queue = [];
+        night.played = [];
+        return { success: true };
+      },
+      populateQueue: () => {
+        night.queue = ['One', 'Two', 'Three'].map(song);
+        return { success: true };
+      },
+      removeFromQueue: (id) => {
+        night.queue = night.queue.filter((queued) => queued.id !== id);
+      },
+      addToPlayed: (played) => {
+        night.played = [song(played.videoId), ...night.played];
+        return { success: true };
+      },
+      recordHistory: () => ({ success: true, id: 'tonight' }),
+      sendToWindow: (channel) => void night.room.push(channel),
+      songPlayed: () => {},
+      preloadBroadcastFirst: () => {},
+      getBingoIndicator: () => null,
+      stopWindow: () => ({ success: true }),
+      ...game,
+    },
+    ...others,
+  });
+  const { page } = console;
+  const goTo = (name: string) => page.getByRole('link', { name, exact: true }).click();
+  await goTo('Play Game');
+  await until(() => night.isOpen, 'the screen');
+  return { ...console, night, goTo, button: (name: string) => page.getByRole('button', { name, exact: true }) };
+};
+
+test('the queue of a night that was cut off is asked about once, and taken up in its order', async () => {
+  const { page, button, goTo, night } = await openNight(['Three', 'One']);
+  night.settings.current_playlist_id = 'party';
+  await page.getByText('Resume previous game session?').waitFor();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Queue (2)' }).waitFor();
+  await page.getByText('Next: The Band - Three').waitFor();
+  assert.equal(await page.getByLabel('Playlist', { exact: true }).inputValue(), 'party');
+
+  await goTo('Home');
+  await goTo('Play Game');
+  await page.getByRole('heading', { name: 'Queue (2)' }).waitFor();
+  assert.equal(await button('Resume').count(), 0);
+});
+
+test('a playlist without all its files is refused with their titles', async () => {
+  const { page, button, night } = await openNight([], {
+    system: { getFileURL, checkFileExists: (path) => path !== '/Two.mp4' },
+  });
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: '1 Missing Media File' }).waitFor();
+  await page.getByRole('dialog').getByText('Two', { exact: true }).waitFor();
+  await button('Close').first().click();
+  assert.deepEqual([night.queue, await page.getByLabel('Playlist', { exact: true }).inputValue()], [[], '']);
+});
+
+const card: CardGrid = ['One', 'Two'].map((title) => [title, 'Never'].map((id) => ({ id, title: id, artist: null })));
+
+test('a card is checked by keyboard alone: shown, recorded, and gone at the end of the check', async () => {
+  const wins: unknown[] = [];
+  const { page, push, night } = await openNight([], {
+    cards: {
+      getByNumber: ({ cardNumber }) => (cardNumber === 12 ? ({ grid: JSON.stringify(card) } as never) : undefined),
+    },
+    players: {
+      isEnabled: () => false,
+      getClaimUrl: () => null,
+      recordManualWin: (win) => {
+        wins.push(win);
+        return { success: true } as never;
+      },
+    },
+    game: { checkCardPattern: ({ playedVideoIds }) => playedVideoIds?.includes('One') === true },
+  });
+  await push('remote.onCommand', { action: 'check-card', cardNumber: 12 });
+  await until(() => night.reports.includes('Start the game on the laptop first.'), 'the refusal');
+
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+
+  await page.keyboard.press('w');
+  const field = page.getByLabel('Card number');
+  await field.waitFor();
+  await page.keyboard.type('7s');
+  assert.equal(await field.inputValue(), '7s');
+  await field.fill('7');
+  await page.keyboard.press('Enter');
+  await page.getByText('Card #7 not found').waitFor();
+  await field.fill('12');
+  await page.keyboard.press('Enter');
+  await page.getByText('BINGO! Card #12 wins').waitFor();
+  assert.deepEqual(wins, [{ cardNumber: 12, patternType: 'horizontal', customPatternId: null }]);
+  assert.equal(night.room.at(-1), 'show-card-overlay');
+  await push('remote.onCommand', { action: 'check-card', cardNumber: 7 });
+  await until(() => night.reports.includes('End the check on screen first.'), 'the refusal');
+
+  await page.keyboard.press('Enter');
+  await until(() => night.room.at(-1) === 'hide-card-overlay', 'the card to go');
+  await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
+});
+
+test('a verdict that comes after Cancel pauses, shows and records nothing', async () => {
+  const verdict = Promise.withResolvers<boolean>();
+  const { page, night } = await openNight([], {
+    cards: { getByNumber: () => ({ grid: JSON.stringify(card) }) as never },
+    game: { checkCardPattern: () => verdict.promise as never },
+  });
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  await page.keyboard.press('w');
+  await page.keyboard.type('12');
+  await page.keyboard.press('Enter');
+  await until(() => night.reports.includes('busy'), 'the check');
+  await page.keyboard.press('Escape');
+  await until(() => night.reports.includes('done'), 'its end');
+  night.room.length = 0;
+  verdict.resolve(true);
+  await page.evaluate('new Promise((done) => setTimeout(done))');
+  assert.deepEqual([night.room.includes('show-card-overlay'), night.reports], [false, ['busy', 'done']]);
+});
