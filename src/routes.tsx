@@ -17,7 +17,9 @@ export const screens = {
   ),
   '/cards': onVisit(async () => (await import('./components/cards/cards-screen.tsx')).CardsScreen),
   '/card-themes': onVisit(async () => (await import('./components/themes/card-themes-page.tsx')).CardThemesPage),
-  '/patterns': coming('Custom Patterns'),
+  '/patterns': onVisit(
+    async () => (await import('./components/play/custom-patterns/custom-patterns-screen.tsx')).CustomPatternsScreen,
+  ),
   '/sounds': onVisit(async () => (await import('./components/account/sound-effects-screen.tsx')).SoundEffectsScreen),
   '/venues': coming('Venues'),
   '/players': coming('Players'),

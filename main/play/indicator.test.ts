@@ -1,16 +1,13 @@
 import assert from 'node:assert/strict';
-import { once } from 'node:events';
 import { beforeEach, test } from 'node:test';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { BingoIndicatorSummary } from '../../lib/common/game/close-to-bingo.ts';
+import { openConsole } from '../../test/support/console.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
-import { inPage } from '../../test/support/windows.ts';
 import { insertRow, run } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { beginDigitalGame, ensureCurrentGame, forgetDigitalGame, registerGame } from '../game/index.ts';
-import type { AppWindow } from '../shell/index.ts';
-import { createMainWindow, mainWindow } from '../windows/index.ts';
 import { noteBingoIndicatorWin, registerPlay } from './index.ts';
 import { readBingoIndicator } from './indicator.ts';
 
@@ -214,16 +211,13 @@ test('printed cards count from the first that was handed out, once a PDF shows t
 });
 
 test('the console hears of a change once, and again when its panel opens', async () => {
-  await createMainWindow();
-  const window = mainWindow() as AppWindow;
-  await once(window, 'loaded');
-  await inPage(
-    window,
-    'globalThis.told = []; coreAPI.game.onBingoIndicatorChanged((summary) => told.push(summary?.anyBingo))',
-  );
+  const { pushes } = await openConsole();
   const told = async () => {
     await nextTurn();
-    return inPage(window, 'told.splice(0)');
+    return pushes
+      .splice(0)
+      .filter(({ channel }) => channel === 'bingo-indicator-changed')
+      .map(({ values: [summary] }) => (summary as BingoIndicatorSummary).anyBingo);
   };
   await told();
   addCard(1, 'abcd');

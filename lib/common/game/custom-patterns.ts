@@ -14,6 +14,16 @@ export interface CustomPattern extends CustomPatternEntry {
   created_at: string;
 }
 
+/** The squares of a stored pattern; null when there is none that could be read. */
+export const storedMask = (pattern: Pick<CustomPattern, 'grid'> | null | undefined): PatternMask | null => {
+  try {
+    const mask: unknown = JSON.parse(pattern?.grid ?? 'null');
+    return Array.isArray(mask) && mask.length > 0 && mask.every(Array.isArray) ? (mask as PatternMask) : null;
+  } catch {
+    return null;
+  }
+};
+
 /** Without a size every pattern; without `hasFreeSpace` those with and without a free centre. */
 export interface CustomPatternFilter {
   gridSize?: number | null;
