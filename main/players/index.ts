@@ -1,6 +1,7 @@
 import { generalSettings, playerIdentityEnabled } from '../account/index.ts';
 import { run } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
+import { recordManualWin } from './manual-win.ts';
 
 export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
 export { ensureAttendanceForWin, existingWinId, recordAttendance, recordWin } from './participation.ts';
@@ -15,6 +16,7 @@ const setPlayerIdentity = (enabled: boolean) => {
 export const registerPlayers = () => {
   handle('get-player-identity-enabled', playerIdentityEnabled);
   handle('set-player-identity-enabled', (_caller, enabled) => setPlayerIdentity(enabled));
+  handle('record-manual-win', (_caller, win) => recordManualWin(win));
   handle('get-claim-url', () => null);
   handle('start-claim-tunnel', () => ({
     success: false as const,
