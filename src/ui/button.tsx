@@ -36,7 +36,7 @@ export const Button = ({
   busy?: boolean;
 }) => {
   const Sign = busy ? LoaderCircle : Icon;
-  const held = useHeldFocus(disabled || busy, rest);
+  const held = useHeldFocus(disabled, rest, busy);
   return (
     <button
       type="button"

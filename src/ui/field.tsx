@@ -12,11 +12,14 @@ const FieldContext = createContext<FieldLink | null>(null);
 /** What ties a control to the label, hint and error of the `Field` around it; nothing outside of one. */
 export const useFieldLink = (): Partial<FieldLink> => use(FieldContext) ?? {};
 
+/** What an empty field that must be filled in says of itself. */
+export const REQUIRED = 'Required';
+
 type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
 /** What the browser would say in a bubble of its own. */
 const faultOf = ({ value, validity, title, validationMessage }: Control): string => {
-  if (validity.valueMissing || !value.trim()) return 'Required';
+  if (validity.valueMissing || !value.trim()) return REQUIRED;
   if (validity.typeMismatch) return 'Not an email address';
   return title || validationMessage;
 };

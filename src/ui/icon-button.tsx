@@ -28,7 +28,7 @@ export const IconButton = ({
   tooltipSide?: 'top' | 'right' | 'bottom' | 'left';
 }) => {
   const Icon = busy ? LoaderCircle : icon;
-  const held = useHeldFocus(disabled || busy, rest);
+  const held = useHeldFocus(disabled, rest, busy);
   return (
     <Tooltip text={label} side={tooltipSide}>
       <button

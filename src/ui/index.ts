@@ -6,7 +6,7 @@ export { ColourInput } from './colour-input.tsx';
 export { ConfirmDialog } from './confirm-dialog.tsx';
 export { Dialog } from './dialog.tsx';
 export { formatDisplayDate } from './display-date.ts';
-export { Field } from './field.tsx';
+export { Field, REQUIRED } from './field.tsx';
 export { IconButton } from './icon-button.tsx';
 export { Input } from './input.tsx';
 export { EmptyState, FailedState } from './notice.tsx';

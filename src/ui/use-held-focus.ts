@@ -7,15 +7,20 @@ type Handlers = {
 };
 
 /**
- * A button that can't be pressed for now. The browser would take the focus from it, so one that is disabled while it has the
- * focus only says that it is, until the focus moves on.
+ * A button that can't be pressed for now. The browser would take the focus from it: one that has it, or whose work is running
+ * and that the host comes back to, only says that it is disabled.
  */
-export const useHeldFocus = (disabled: boolean | undefined, { onClick, onFocus, onBlur }: Handlers) => {
+export const useHeldFocus = (
+  disabled: boolean | undefined,
+  { onClick, onFocus, onBlur }: Handlers,
+  busy: boolean | undefined = false,
+) => {
   const [focused, setFocused] = useState(false);
+  const unpressable = disabled || busy || undefined;
   return {
-    disabled: disabled && !focused,
-    'aria-disabled': disabled || undefined,
-    onClick: disabled ? (event: MouseEvent) => event.preventDefault() : onClick,
+    disabled: disabled && !busy && !focused,
+    'aria-disabled': unpressable,
+    onClick: unpressable ? (event: MouseEvent) => event.preventDefault() : onClick,
     onFocus: (event: FocusEvent<HTMLButtonElement>) => {
       setFocused(true);
       onFocus?.(event);

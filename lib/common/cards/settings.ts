@@ -20,8 +20,8 @@ export interface CardSettings {
   image_2_file: string | null;
 }
 
-const FEWEST_CARDS = 1;
-const MOST_CARDS = 1000;
+export const FEWEST_CARDS = 1;
+export const MOST_CARDS = 1000;
 
 export const isCardCount = (count: unknown): count is number =>
   Number.isInteger(count) && Number(count) >= FEWEST_CARDS && Number(count) <= MOST_CARDS;

@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
-import { Button, Dialog, Field, Input, toast, useLastValue } from '../../ui/index.ts';
+import clsx from 'clsx';
+import { useEffect, useRef, useState } from 'react';
+import { Button, Dialog, Field, Input, REQUIRED, toast, useLastValue } from '../../ui/index.ts';
 import { chosenFile } from './chosen-file.ts';
 import type { MediaKind } from './media-entries.tsx';
 import { type MediaEntry, withFile } from './media-entry.ts';
@@ -19,15 +20,26 @@ export const MediaEditor = <Entry extends MediaEntry>({
   onSave: (entry: Entry) => Promise<void>;
 }) => {
   const [saving, setSaving] = useState(false);
+  const [refused, setRefused] = useState(false);
   const nameField = useRef<HTMLInputElement>(null);
+  const fileButton = useRef<HTMLButtonElement>(null);
   const shown = useLastValue(entry) ?? kind.newEntry;
+
+  const open = entry !== null;
+  useEffect(() => {
+    if (open) setRefused(false);
+  }, [open]);
 
   /** A chooser can answer after the editor was closed. */
   const edit = (change: (entry: Entry) => Entry) => onChange((current) => current && change(current));
 
   const save = async () => {
     const name = shown.name.trim();
-    if (!name || !shown.file) return toast({ title: kind.incompleteText, variant: 'destructive' });
+    if (!name || !shown.file) {
+      setRefused(true);
+      (name ? fileButton : nameField).current?.focus();
+      return toast({ title: kind.incompleteText, variant: 'destructive' });
+    }
     setSaving(true);
     await onSave({ ...shown, name });
     setSaving(false);
@@ -40,7 +52,7 @@ export const MediaEditor = <Entry extends MediaEntry>({
 
   return (
     <Dialog
-      open={entry !== null}
+      open={open}
       onClose={onClose}
       onSubmit={save}
       title={`${shown.id ? 'Edit' : 'Add'} ${kind.noun}`}
@@ -55,7 +67,7 @@ export const MediaEditor = <Entry extends MediaEntry>({
       }
     >
       <div className="flex flex-col gap-5">
-        <Field label="Name">
+        <Field label="Name" error={refused && !shown.name.trim() ? REQUIRED : null}>
           <Input
             ref={nameField}
             value={shown.name}
@@ -66,8 +78,17 @@ export const MediaEditor = <Entry extends MediaEntry>({
         <fieldset className="min-w-0">
           <legend className="font-semibold text-small">{kind.fileLabel}</legend>
           <div className="mt-1.5 flex items-center gap-4">
-            <p className="wrap-anywhere min-w-0 flex-1 select-text text-muted">{shown.file || 'No file selected'}</p>
-            <Button onClick={chooseFile}>Choose…</Button>
+            <p
+              className={clsx(
+                'wrap-anywhere min-w-0 flex-1 select-text',
+                refused && !shown.file ? 'font-semibold text-danger-ink' : 'text-muted',
+              )}
+            >
+              {shown.file || 'No file selected'}
+            </p>
+            <Button ref={fileButton} onClick={chooseFile}>
+              Choose…
+            </Button>
           </div>
         </fieldset>
         <div className="flex flex-wrap gap-x-8 gap-y-3">

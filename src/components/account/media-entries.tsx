@@ -41,6 +41,17 @@ export interface MediaKind<Entry extends MediaEntry> {
   controls(entry: Entry, save: (entry: Entry) => void): ReactNode;
 }
 
+/** A path too long for its place loses folders, not the file's name. */
+const FilePath = ({ path }: { path: string }) => {
+  const [name = ''] = /[^/\\]*$/.exec(path) ?? [];
+  return (
+    <span className="flex text-muted text-small">
+      <span className="truncate">{path.slice(0, path.length - name.length)}</span>
+      <span className="max-w-full shrink-0 truncate">{name}</span>
+    </span>
+  );
+};
+
 export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKind<Entry> }) => {
   const read = useCallback(async () => (await kind.read()).sort(byName), [kind]);
   const { value: entries, failure, reload } = useReading(read);
@@ -78,7 +89,7 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
       cell: ({ name, file }) => (
         <span className="select-text">
           <span className="block truncate font-semibold">{name}</span>
-          <span className="block truncate text-muted text-small">{file}</span>
+          <FilePath path={file} />
         </span>
       ),
     },

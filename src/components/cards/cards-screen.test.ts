@@ -121,7 +121,7 @@ test('an impossible number of cards stays in its field with the reason, and the 
   const count = page.getByLabel('Number of cards');
   await count.fill('1001');
   await button('Save').click();
-  await page.getByText('must be a whole number from 1 to 1000').waitFor();
+  await page.getByText('A whole number from 1 to 1000').waitFor();
   assert.equal(await count.inputValue(), '1001');
   await count.fill('1000');
   await button('Save').click();

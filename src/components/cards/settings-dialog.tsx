@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import {
-  CARD_COUNT_MESSAGE,
   type CardSettings,
   DISPLAY_OPTIONS,
+  FEWEST_CARDS,
   isCardCount,
+  MOST_CARDS,
 } from '../../../lib/common/cards/settings.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Dialog, Field, Input, NumberInput, Select, toast } from '../../ui/index.ts';
@@ -88,11 +89,15 @@ export const SettingsDialog = ({
     >
       <div className="flex flex-col gap-5">
         <div className="grid grid-cols-2 gap-4">
-          <Field label="Number of cards" error={isCardCount(count) ? null : CARD_COUNT_MESSAGE}>
+          <Field
+            label="Number of cards"
+            hint={`${FEWEST_CARDS} to ${MOST_CARDS}`}
+            error={isCardCount(count) ? null : `A whole number from ${FEWEST_CARDS} to ${MOST_CARDS}`}
+          >
             <NumberInput
               value={count}
-              min={1}
-              max={1000}
+              min={FEWEST_CARDS}
+              max={MOST_CARDS}
               bounds="steps"
               onChange={(number_of_cards) => set({ number_of_cards })}
             />

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Button, Input } from '../../ui/index.ts';
+import { Button, Field, Input } from '../../ui/index.ts';
 import { FormDialog } from './form-dialog.tsx';
 import { useOneAtATime } from './use-one-at-a-time.ts';
 
@@ -29,7 +29,9 @@ export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
         size="small"
         submit="Add"
       >
-        <Input ref={field} aria-label="Genre name" placeholder="Genre name" value={name} onChange={setName} />
+        <Field label="Genre name" labelHidden>
+          <Input required ref={field} placeholder="Genre name" value={name} onChange={setName} />
+        </Field>
       </FormDialog>
     </>
   );

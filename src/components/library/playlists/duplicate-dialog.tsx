@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { Input, useLastValue } from '../../../ui/index.ts';
+import { Field, Input, useLastValue } from '../../../ui/index.ts';
 import { FormDialog } from '../form-dialog.tsx';
 
 export interface PlaylistCopy {
@@ -31,12 +31,9 @@ export const DuplicateDialog = ({
       title="Duplicate Playlist"
       submit="Duplicate"
     >
-      <Input
-        ref={field}
-        aria-label="Playlist name"
-        value={copy.newName}
-        onChange={(newName) => onChange({ ...copy, newName })}
-      />
+      <Field label="Playlist name" labelHidden>
+        <Input required ref={field} value={copy.newName} onChange={(newName) => onChange({ ...copy, newName })} />
+      </Field>
     </FormDialog>
   );
 };
