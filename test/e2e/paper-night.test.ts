@@ -1,0 +1,128 @@
+import '../support/user-data.ts';
+
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
+import { closeConnection, run } from '../../main/database/index.ts';
+import { type Application, createAccount, startApplication } from '../support/application.ts';
+import { openTestDatabase } from '../support/database.ts';
+import { openTestLibrary, PLAYABLE, put, sound } from '../support/media-library.ts';
+import { until } from '../support/until.ts';
+import { testFolder } from '../support/user-data.ts';
+
+const START_SECONDS = 2;
+
+const addPlaylist = (playlist: string, songs: number, seconds: number) => {
+  run('INSERT INTO playlists (id, name) VALUES (?, ?)', playlist, playlist);
+  for (let number = 1; number <= songs; number++) {
+    const id = `${playlist} ${number}`;
+    put(`${id}.mp4`, sound(seconds, PLAYABLE));
+    run('INSERT INTO videos (id, filename, title, artist) VALUES (?, ?, ?, ?)', id, `${id}.mp4`, id, 'Band');
+    run('INSERT INTO playlist_videos VALUES (?, ?, ?, ?)', id, playlist, id, START_SECONDS);
+  }
+};
+
+let app: Application;
+let page: Page;
+
+const openPlayGame = async () => {
+  app = await startApplication({ data: testFolder });
+  page = await app.window('/dist/index.html');
+};
+
+before(async () => {
+  openTestDatabase();
+  openTestLibrary();
+  addPlaylist('Short', 3, START_SECONDS + 4);
+  addPlaylist('Long', 8, 60);
+  closeConnection();
+  await openPlayGame();
+  await createAccount(page);
+  await page.getByRole('link', { name: 'Play Game' }).click();
+});
+after(() => app.stop());
+
+const titles = (list: 'getQueue' | 'getPlayed') =>
+  page.evaluate(async (list) => {
+    const { game } = (globalThis as unknown as { coreAPI: ConsoleAPI }).coreAPI;
+    return (await game[list]()).map(({ title }) => title);
+  }, list);
+
+const games = () =>
+  page.evaluate(async () => {
+    const { history } = (globalThis as unknown as { coreAPI: ConsoleAPI }).coreAPI;
+    return (await history.list()).map(({ id }) => id);
+  });
+
+const load = async (playlist: string, songs: number) => {
+  await page.getByRole('combobox', { name: 'Playlist' }).selectOption(playlist);
+  await page.getByRole('heading', { name: `Queue (${songs})` }).waitFor();
+};
+
+/** What a window's video has played of its songs: by title, from which second, and whether it was heard. */
+const WATCH = `
+  globalThis.heard = [];
+  const video = document.querySelector('video');
+  video.addEventListener('playing', () => {
+    const title = decodeURIComponent(video.src).match(/([^/]+)\\.mp4/)[1];
+    if (heard.at(-1)?.title !== title) heard.push({ title, from: Math.floor(video.currentTime), muted: video.muted });
+  });`;
+
+interface Heard {
+  title: string;
+  from: number;
+  muted: boolean;
+}
+
+test('three songs play through untouched, on both screens, with sound from the console alone', async () => {
+  await load('Short', 3);
+  const songs = await titles('getQueue');
+  await page.getByRole('button', { name: 'Open Game Window' }).click();
+  const room = await app.window('game-broadcast');
+  await page.getByRole('button', { name: 'Close Game Window' }).waitFor();
+  await Promise.all([page.evaluate(WATCH), room.evaluate(WATCH)]);
+  await page.keyboard.press('s');
+  const heardIn = (window: Page) => window.evaluate<Heard[]>('heard');
+  await until(async () => (await titles('getPlayed')).length === 3, 'the third song');
+  await page.getByText('Queue: 0 · Played: 3').waitFor();
+  await until(() => page.evaluate(`!document.querySelector('video').hasAttribute('src')`), 'its end');
+
+  assert.deepEqual((await titles('getPlayed')).reverse(), songs);
+  assert.deepEqual(
+    await heardIn(page),
+    songs.map((title) => ({ title, from: START_SECONDS, muted: false })),
+  );
+  assert.deepEqual(
+    (await heardIn(room)).map(({ title, muted }) => ({ title, muted })),
+    songs.map((title) => ({ title, muted: true })),
+  );
+  assert.equal(await page.getByRole('button', { name: 'Stop Game' }).count(), 1, 'the game rests started');
+
+  await page.keyboard.press('s');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Stop Game' }).click();
+  await page.getByRole('button', { name: 'Start Game' }).waitFor();
+});
+
+test('a night that is cut off goes on with the unplayed songs in their order, in the same game', async () => {
+  await load('Long', 8);
+  await page.getByRole('button', { name: 'Shuffle the queue' }).click();
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  await page.keyboard.press('n');
+  await page.getByRole('heading', { name: 'Played (2)' }).waitFor();
+  const [left, played, before] = [await titles('getQueue'), await titles('getPlayed'), await games()];
+  assert.equal(new Set([...left, ...played]).size, 8);
+
+  app.kill('SIGKILL');
+  await app.ended;
+  await openPlayGame();
+  await page.getByRole('link', { name: 'Play Game' }).click();
+  await page.getByRole('button', { name: 'Resume' }).click();
+  await page.getByRole('heading', { name: 'Queue (6)' }).waitFor();
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (3)' }).waitFor();
+  assert.deepEqual(await titles('getPlayed'), [left[0], ...played]);
+  assert.deepEqual(await titles('getQueue'), left.slice(1));
+  assert.deepEqual(await games(), before);
+});
