@@ -3,6 +3,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import type { DeleteAnswer, DeleteBlock, DeletedSongs } from '../../lib/common/library/delete-songs.ts';
 import type { Genre, Song, SongEdit } from '../../lib/common/library/song.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { libraryDirectory, videoFullPath } from './song-paths.ts';
 
 export const listSongs = (): Song[] => rows<Song>('SELECT * FROM videos');
@@ -51,10 +52,12 @@ export const videoDeleteBlock = (id: string): DeleteBlock | null => {
 };
 
 export const deleteVideoRow = (id: string) => {
-  transaction(() => {
-    run('DELETE FROM played_videos WHERE videoId = ?', id);
+  const wasPlayed = transaction(() => {
+    const played = run('DELETE FROM played_videos WHERE videoId = ?', id);
     run('DELETE FROM videos WHERE id = ?', id);
+    return played > 0;
   });
+  if (wasPlayed) announce('round-changed');
 };
 
 export const deleteSong = (id: string): DeleteAnswer => {

@@ -1,7 +1,5 @@
 import { useRef, useState } from 'react';
-import { Button, Field, Input } from '../../ui/index.ts';
-import { FormDialog } from './form-dialog.tsx';
-import { useOneAtATime } from './use-one-at-a-time.ts';
+import { Button, Field, FormDialog, Input, useOneAtATime } from '../../ui/index.ts';
 
 export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
   const [open, setOpen] = useState(false);

@@ -2,11 +2,9 @@ import clsx from 'clsx';
 import { Check } from 'lucide-react';
 import { useRef } from 'react';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
-import { Field, Input, toast, useLastValue } from '../../ui/index.ts';
-import { FormDialog } from './form-dialog.tsx';
+import { Field, FormDialog, Input, toast, useLastValue, useOneAtATime } from '../../ui/index.ts';
 import { genreIdsOf } from './song-details.ts';
 import { SongPreview } from './song-preview.tsx';
-import { useOneAtATime } from './use-one-at-a-time.ts';
 
 /** A song with the host's unsaved changes. */
 export interface SongDraft {

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Screen, toast } from '../../ui/index.ts';
+import { Button, Screen, toast, useOneAtATime } from '../../ui/index.ts';
 import { AddGenreButton } from './add-genre-button.tsx';
 import { AddFolderButton } from './adding/add-folder-button.tsx';
 import { AddMediaButton } from './adding/add-media-button.tsx';
@@ -15,7 +15,6 @@ import { listedFolder, mediaFolderIndex } from './media-folder-index.ts';
 import { byText, songSearch } from './song-search.ts';
 import { SongTable } from './song-table.tsx';
 import { useLibrary } from './use-library.ts';
-import { useOneAtATime } from './use-one-at-a-time.ts';
 
 export const MediaLibraryScreen = () => {
   const library = useLibrary();

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { FolderDescription } from '../../../../lib/common/library/media-folders.ts';
-import { Button, Tooltip, toast } from '../../../ui/index.ts';
+import { Button, Tooltip, toast, useOneAtATime } from '../../../ui/index.ts';
 import type { Library } from '../use-library.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { AddFolderDialog, ConfirmFoldersDialog, type FolderChoice, type FolderPlan } from './add-folder-dialogs.tsx';
 import { folderSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';

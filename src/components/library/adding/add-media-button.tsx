@@ -1,8 +1,7 @@
 import { FilePlus } from 'lucide-react';
 import { useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import { Button, toast } from '../../../ui/index.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { Button, toast, useOneAtATime } from '../../../ui/index.ts';
 import { type Adding, onlySeen } from './add-folder-button.tsx';
 import { AddMediaDialog, type MediaChoice, newMediaChoice } from './add-media-dialog.tsx';
 import { mediaSummary } from './import-summary.ts';

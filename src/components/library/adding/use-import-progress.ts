@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { toast } from '../../../ui/index.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { toast, useOneAtATime } from '../../../ui/index.ts';
 import type { ImportSummary } from './import-summary.ts';
 
 /** An import can take minutes: what became of it stays for a host who looked away. */

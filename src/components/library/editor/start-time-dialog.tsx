@@ -1,6 +1,5 @@
 import { useRef } from 'react';
-import { Button, Field, NumberInput, useLastValue } from '../../../ui/index.ts';
-import { FormDialog } from '../form-dialog.tsx';
+import { Button, Field, FormDialog, NumberInput, useLastValue } from '../../../ui/index.ts';
 import { SongPreview } from '../song-preview.tsx';
 import { type Entry, titleOf } from './playlist-draft.ts';
 

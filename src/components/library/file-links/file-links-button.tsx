@@ -3,8 +3,7 @@ import { useNavigate } from 'react-router';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
 import { songPathText } from '../../../../lib/common/library/song.ts';
-import { Button, type ToastAction, toast } from '../../../ui/index.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { Button, type ToastAction, toast, useOneAtATime } from '../../../ui/index.ts';
 import { FileLinksDialog } from './file-links-dialog.tsx';
 import {
   entriesIn,

@@ -1,6 +1,5 @@
 import { useRef } from 'react';
-import { Field, Input, useLastValue } from '../../../ui/index.ts';
-import { FormDialog } from '../form-dialog.tsx';
+import { Field, FormDialog, Input, useLastValue } from '../../../ui/index.ts';
 
 export interface PlaylistCopy {
   readonly id: string;

@@ -11,9 +11,9 @@ import {
   Screen,
   toast,
   useLastValue,
+  useOneAtATime,
   useReading,
 } from '../../../ui/index.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
 import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
 import { PlaylistTable } from './playlist-table.tsx';
 import { deletionWarning, importNotes } from './playlist-texts.ts';

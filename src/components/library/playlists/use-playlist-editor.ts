@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { PlaylistEditorData } from '../../../../lib/common/library/playlist.ts';
-import { useOneAtATime } from '../use-one-at-a-time.ts';
+import { useOneAtATime } from '../../../ui/index.ts';
 
 /** Longer than the slowest laptop takes, should no window come at all. */
 const PATIENCE_MS = 8000;

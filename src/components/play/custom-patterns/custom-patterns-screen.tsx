@@ -3,8 +3,16 @@ import { useState } from 'react';
 import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { type CustomPatternEntry, storedMask } from '../../../../lib/common/game/custom-patterns.ts';
-import { Button, EmptyState, FailedState, Screen, Skeleton, toast, useReading } from '../../../ui/index.ts';
-import { useOneAtATime } from '../../library/use-one-at-a-time.ts';
+import {
+  Button,
+  EmptyState,
+  FailedState,
+  Screen,
+  Skeleton,
+  toast,
+  useOneAtATime,
+  useReading,
+} from '../../../ui/index.ts';
 import { newPatternMask } from '../winning-patterns.ts';
 import { type PatternDraft, PatternEditor } from './pattern-editor.tsx';
 import { type DrawnPattern, PatternTile } from './pattern-tile.tsx';

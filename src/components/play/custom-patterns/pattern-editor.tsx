@@ -2,7 +2,7 @@ import clsx from 'clsx';
 import { useRef } from 'react';
 import { gridLabel } from '../../../../lib/common/cards/grid.ts';
 import type { PatternMask } from '../../../../lib/common/game/patterns.ts';
-import { Button, Dialog, Field, Input, useLastValue } from '../../../ui/index.ts';
+import { Field, FormDialog, Input, useLastValue } from '../../../ui/index.ts';
 import { centreIndex } from '../winning-patterns.ts';
 
 /** A pattern with the host's unsaved changes. */
@@ -78,7 +78,7 @@ export const PatternEditor = ({
   const change = (changes: Partial<PatternDraft>) => onChange({ ...draft, error: undefined, ...changes });
   const close = () => onChange(null);
   return (
-    <Dialog
+    <FormDialog
       open={current !== null}
       onClose={close}
       firm
@@ -86,14 +86,7 @@ export const PatternEditor = ({
       onSubmit={onSave}
       focusFirst={nameField}
       title={`${id ? 'Edit pattern' : 'New pattern'} (${gridLabel(mask.length, false)}${freeSquare ? ' ★' : ''})`}
-      footer={
-        <>
-          <Button onClick={close}>Cancel</Button>
-          <Button type="submit" look="main">
-            Save Pattern
-          </Button>
-        </>
-      }
+      submit="Save Pattern"
     >
       <div className="flex flex-col gap-4">
         <Field label="Name">
@@ -109,6 +102,6 @@ export const PatternEditor = ({
           {error}
         </p>
       </div>
-    </Dialog>
+    </FormDialog>
   );
 };

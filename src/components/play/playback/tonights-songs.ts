@@ -1,6 +1,7 @@
 import type { PlayedSong, QueuedSong } from '../../../../lib/common/game/songs.ts';
+import { shuffled } from '../../../../lib/common/shuffle.ts';
 import { takeTurns } from '../../../../lib/common/take-turns.ts';
-import { moved, type QueueMove, shuffled } from './queue-order.ts';
+import { moved, type QueueMove } from './queue-order.ts';
 import { findSongFile, type SongFile } from './song-file.ts';
 
 /** The queue and this round's played songs, in step with the core, which keeps both for the next start. */

@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
-import { Button, Dialog } from '../../ui/index.ts';
+import { Button } from './button.tsx';
+import { Dialog } from './dialog.tsx';
 
 /** Asks for a few values. Only its main button and Enter take them; every other way out changes nothing. */
 export const FormDialog = ({
