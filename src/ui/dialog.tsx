@@ -58,7 +58,8 @@ export const Dialog = ({
     onSubmit &&
     ((event: FormEvent) => {
       event.preventDefault();
-      onSubmit();
+      // The browser takes the focus out of a closed dialog only with the next frame.
+      if (open) onSubmit();
     });
   return (
     <Radix.Root open={open} onOpenChange={(next) => !next && !locked && onClose()}>
