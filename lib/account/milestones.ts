@@ -1,5 +1,5 @@
 /** The first time an account did each of a few things. */
-export const MILESTONES = [
+const MILESTONES = [
   'demo_installed',
   'media_imported',
   'playlist_built',

@@ -13,7 +13,7 @@ export const FONTS = Object.freeze({
 
 export type FontKey = keyof typeof FONTS;
 
-export const FONT_KEYS = Object.keys(FONTS) as readonly FontKey[];
+const FONT_KEYS = Object.keys(FONTS) as readonly FontKey[];
 
 /** The card settings of a new installation. */
 export const SEED_ROW = Object.freeze({

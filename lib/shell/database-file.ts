@@ -7,10 +7,10 @@ const LABELS: Record<string, string> = { [LIVE]: 'live', [DEMO]: 'demo', [SCRATC
 type Environment = Record<string, string | undefined>;
 
 /** An empty library to try a feature in. */
-export const isScratchMode = (environment: Environment): boolean => environment.TAVELO_BINGO_SCRATCH === '1';
+const isScratchMode = (environment: Environment): boolean => environment.TAVELO_BINGO_SCRATCH === '1';
 
 /** A library of its own for recording tutorials. */
-export const isDemoMode = (parameters: readonly string[], environment: Environment): boolean =>
+const isDemoMode = (parameters: readonly string[], environment: Environment): boolean =>
   parameters.includes('--demo') || environment.TAVELO_BINGO_DEMO === '1';
 
 /** The database that a launch opens. */

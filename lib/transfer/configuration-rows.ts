@@ -26,7 +26,7 @@ const read = (keys: string, special: Readings = {}): Readings => ({
  * The columns that an import reads, table by table. A value the file lacks becomes NULL, never the column's default, unless
  * a rule here says otherwise. What a table holds beyond these belongs to the computer that wrote the file.
  */
-export const TABLE_READINGS = {
+const TABLE_READINGS = {
   genres: read('id name description'),
   tags: read('id name'),
   videos: read(`id ${SONG_DETAILS.join(' ')} eqGains updatedAt is_demo folder`, {

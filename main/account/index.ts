@@ -14,11 +14,10 @@ import { registerSettings } from './settings.ts';
 import { registerSignIn } from './sign-in.ts';
 
 export { getDeviceId } from './device-id.ts';
-export { type AccountResponse, fetchWithAuth } from './fetch-with-auth.ts';
+export { fetchWithAuth } from './fetch-with-auth.ts';
 export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
-export { scheduleMilestoneSend } from './milestones-report.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings } from './settings.ts';
 

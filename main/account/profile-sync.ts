@@ -46,7 +46,7 @@ const sendNames = async (names: ServerNames, signal: AbortSignal): Promise<Recor
   return refused;
 };
 
-export const syncLocalProfile = async (): Promise<ProfileSynced> => {
+const syncLocalProfile = async (): Promise<ProfileSynced> => {
   const signal = AbortSignal.timeout(TIMEOUT);
   try {
     const local = storedProfile();

@@ -1,12 +1,4 @@
-import {
-  type AnswerOf,
-  type MessageChannel,
-  messageChannels,
-  type PushChannel,
-  type RequestChannel,
-  requestChannels,
-  type ValuesOf,
-} from '../../lib/common/bridge/index.ts';
+import type { AnswerOf, MessageChannel, PushChannel, RequestChannel, ValuesOf } from '../../lib/common/bridge/index.ts';
 
 /** A window as a handler sees it: where pushes go. A push to a window that is gone is dropped. */
 export interface PushTarget {
@@ -66,7 +58,3 @@ export const takeMessage = async (channel: string, caller: Caller, values: reado
     console.error(`Error in "${channel}":`, error);
   }
 };
-
-/** The channels that pages can call and nothing answers yet. */
-export const openChannels = (): string[] =>
-  [...requestChannels, ...messageChannels].filter((channel) => !requests.has(channel) && !messages.has(channel));

@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module';
 
 export { BrowserGone } from './browser/connection.ts';
-export { type Caller, handle, listen, openChannels, type PushTarget, push } from './channels.ts';
+export { type Caller, handle, listen, type PushTarget, push } from './channels.ts';
 export { chooseFiles, chooseSaveFile } from './dialogs/choosers.ts';
 export { showMessageBox } from './dialogs/message-box.ts';
 export { fileUrl, openExternal } from './external.ts';

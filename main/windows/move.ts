@@ -24,11 +24,11 @@ const changeFullScreen = async (window: AppWindow, state: 'normal' | 'fullscreen
   return changed;
 };
 
-export const leaveFullScreen = async (window: AppWindow) => {
+const leaveFullScreen = async (window: AppWindow) => {
   if ((await window.state()) === 'fullscreen') await changeFullScreen(window, 'normal');
 };
 
-export const enterFullScreen = async (window: AppWindow) => {
+const enterFullScreen = async (window: AppWindow) => {
   if (window.closed || (await window.state()) === 'fullscreen') return;
   if (!(await changeFullScreen(window, 'fullscreen')) && !window.closed) {
     console.log('[screens] full screen did not start within 2 s');

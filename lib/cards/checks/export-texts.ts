@@ -25,7 +25,7 @@ const bullets = (lines: readonly string[]): string => {
   return shown.join('\n');
 };
 
-export const textProblemLines = (problems: readonly TextProblem[]): string =>
+const textProblemLines = (problems: readonly TextProblem[]): string =>
   bullets(problems.map(({ label, chars }) => `${label}  (${chars.join(' ')})`));
 
 const adviceLines = (problems: readonly TextProblem[]): string =>

@@ -9,7 +9,7 @@ const addAll = (text: string, into: Set<string>) => {
 };
 
 /** UTF-16 in hexadecimal, as character maps write it; not whole units, no text. */
-export const utf16beHex = (hex: string): string => {
+const utf16beHex = (hex: string): string => {
   const digits = hex.replace(/\s+/g, '');
   if (digits.length % 4) return '';
   return Buffer.from(digits, 'hex').swap16().toString('utf16le');

@@ -16,7 +16,7 @@ export interface TextProblem {
 }
 
 /** Characters for which nothing is drawn: they are never missing. */
-export const INVISIBLE = /[\s\p{Cc}\p{Cf}\p{Variation_Selector}]/u;
+const INVISIBLE = /[\s\p{Cc}\p{Cf}\p{Variation_Selector}]/u;
 
 const songLabel = ({ artist, title }: CardCell) => [artist, title].filter(Boolean).join(' – ');
 

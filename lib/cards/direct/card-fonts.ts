@@ -23,8 +23,7 @@ export const createCardDocument = (options: PDFKit.PDFDocumentOptions = {}, font
 const selectedFont = (document: CardDocument) =>
   (document as unknown as { _font: { font?: Font; widths?: number[]; scale?: number } })._font;
 
-export const hasGlyph = (face: Font, character: string): boolean =>
-  face.hasGlyphForCodePoint(character.codePointAt(0) ?? 0);
+const hasGlyph = (face: Font, character: string): boolean => face.hasGlyphForCodePoint(character.codePointAt(0) ?? 0);
 
 /** The characters of the texts that the document's fonts cannot draw. */
 export const findUnprintableText = (document: CardDocument, items: readonly PrintedItem[]): TextProblem[] => {

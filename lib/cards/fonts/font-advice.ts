@@ -68,7 +68,7 @@ const SCRIPTS = [
 ];
 
 /** What to call a character's script, and which font to install for it. */
-export const scriptOf = (character: string): ScriptAdvice => {
+const scriptOf = (character: string): ScriptAdvice => {
   if (/\p{Extended_Pictographic}/u.test(character)) return { group: 'Emoji', name: 'Emoji', font: 'Noto Color Emoji' };
   const script = SCRIPTS.find(({ characters }) => characters.test(character));
   return script?.advice ?? { group: 'Other', name: 'Other symbols', font: 'a font that includes them' };

@@ -1,7 +1,6 @@
 /**
  * The three kinds of channel between a page and the core, and how a page's member is bound to one.
- * A member is data: the same table gives the pages their `coreAPI`, the core its handlers' types and the list of
- * channels that still have no handler.
+ * A member is data: the same table gives the pages their `coreAPI` and the core its handlers' types.
  */
 
 // biome-ignore lint/suspicious/noExplicitAny: stands for every signature; each channel names its own

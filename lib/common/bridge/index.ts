@@ -2,7 +2,7 @@ import { auth } from './auth.ts';
 import { badges } from './badges.ts';
 import { cards } from './cards.ts';
 import { competitions } from './competitions.ts';
-import type { AnyCall, Member, Sends } from './define.ts';
+import type { AnyCall, Member } from './define.ts';
 import { demoNight } from './demo-night.ts';
 import { dialogs } from './dialogs.ts';
 import { digital } from './digital.ts';
@@ -23,12 +23,12 @@ import { settings } from './settings.ts';
 import { sounds } from './sounds.ts';
 import { system } from './system.ts';
 import { themes } from './themes.ts';
-import { unlistedRequests } from './unlisted.ts';
+import type { unlistedRequests } from './unlisted.ts';
 import { updater } from './updater.ts';
 import { venues } from './venues.ts';
 import { videos } from './videos.ts';
 
-export { legacyBridge, unlistedRequests };
+export { legacyBridge };
 
 /** The `coreAPI` of every console page, in the order in which the object lists its namespaces. */
 export const consoleBridge = {
@@ -123,17 +123,3 @@ export type PushChannel = ChannelOf<'push'>;
 /** The values that travel on a channel, and the answer of a request. */
 export type ValuesOf<Channel extends RequestChannel | MessageChannel | PushChannel> = Parameters<CallOf<Channel>>;
 export type AnswerOf<Channel extends RequestChannel> = Awaited<ReturnType<CallOf<Channel>>>;
-
-type AnyBridgeMember = Member<'request' | 'message' | 'push', string, AnyCall, Sends | undefined>;
-
-const everyMember: readonly AnyBridgeMember[] = [
-  ...Object.values<Record<string, AnyBridgeMember>>(consoleBridge).flatMap((namespace) => Object.values(namespace)),
-  ...Object.values<AnyBridgeMember>(legacyBridge),
-  ...Object.values<AnyBridgeMember>(unlistedRequests),
-];
-
-const channelsOf = (kind: AnyBridgeMember['kind']) =>
-  new Set(everyMember.filter((member) => member.kind === kind).map((member) => member.channel));
-
-export const requestChannels: ReadonlySet<string> = channelsOf('request');
-export const messageChannels: ReadonlySet<string> = channelsOf('message');

@@ -32,7 +32,7 @@ const leaveKiosk = async ({ connection, target }: Session) => {
 };
 
 /** The browser behind all windows: started on demand, and started again after a crash. */
-export class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
+class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
   /** From the one the host worked in last to the one left alone longest. */
   #windows: BrowserWindow[] = [];
   #running: Promise<LaunchedBrowser> | undefined;

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Checkbox, VirtualTable } from '../../ui/index.ts';
 
-export const TICK_ROW_HEIGHT = 44;
+const TICK_ROW_HEIGHT = 44;
 const HEAD_HEIGHT = 46;
 
 /** High enough for so many rows, but never more than a part of the window. */

@@ -39,12 +39,12 @@ export interface OutsideLink {
   readonly icon: LucideIcon;
 }
 
-export const MAIN_NAV: readonly NavigationEntry[] = [
+const MAIN_NAV: readonly NavigationEntry[] = [
   { path: '/', label: 'Home', icon: House, exact: true },
   { path: '/play', label: 'Play Game', icon: Play },
 ];
 
-export const CONTENT_NAV: readonly NavigationEntry[] = [
+const CONTENT_NAV: readonly NavigationEntry[] = [
   { path: '/videos', label: 'Media Library', icon: Library },
   { path: '/playlists', label: 'Playlists', icon: ListMusic },
   { path: '/cards', label: 'Cards', icon: LayoutGrid },
@@ -57,17 +57,17 @@ export const CONTENT_NAV: readonly NavigationEntry[] = [
   { path: '/backup', label: 'Backup & Restore', icon: DatabaseBackup },
 ];
 
-export const PLAYERS_NAV_ITEM: NavigationEntry = { path: '/players', label: 'Players', icon: Users };
+const PLAYERS_NAV_ITEM: NavigationEntry = { path: '/players', label: 'Players', icon: Users };
 
 const OSTREL_PACK_NAV_ITEM: NavigationEntry = { path: '/ostrel-pack', label: 'Ostrel Pack', icon: PackageOpen };
 
-export const ACCOUNT_NAV: readonly NavigationEntry[] = [
+const ACCOUNT_NAV: readonly NavigationEntry[] = [
   { path: '/profile', label: 'Profile', icon: CircleUserRound },
   { path: '/about', label: 'About', icon: Info },
 ];
 
-export const GUIDE_NAV_ITEM: NavigationEntry = { path: '/guide', label: 'User Guide', icon: BookOpen };
-export const HELP_NAV_ITEM: NavigationEntry = { path: '/help', label: 'Help', icon: CircleHelp };
+const GUIDE_NAV_ITEM: NavigationEntry = { path: '/guide', label: 'User Guide', icon: BookOpen };
+const HELP_NAV_ITEM: NavigationEntry = { path: '/help', label: 'Help', icon: CircleHelp };
 
 export const OUTSIDE_LINKS: readonly OutsideLink[] = [
   { address: `${MAKER_SITE}/tavelo-bingo-tutorials`, label: 'Tutorials', icon: GraduationCap },

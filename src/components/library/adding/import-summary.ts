@@ -20,7 +20,7 @@ const nameFirst = (label: string): string => {
   return end < 0 ? label : `${label.slice(end + 1)} (${label.slice(0, end)})`;
 };
 
-export const sameNameNotice = (labels: readonly string[]): Part => {
+const sameNameNotice = (labels: readonly string[]): Part => {
   const files = firstThree(labels.map(nameFirst));
   if (labels.length > 1) {
     return `${files} have the same names as songs already in your library, so playlists use the library's copies. Rename one of each pair if they are different songs.`;
@@ -31,10 +31,10 @@ export const sameNameNotice = (labels: readonly string[]): Part => {
   );
 };
 
-export const demoReplacedNotice = (labels: readonly string[]): Part =>
+const demoReplacedNotice = (labels: readonly string[]): Part =>
   labels.length > 0 && `Now playing your file instead of the Demo Night recording: ${firstThree(labels)}`;
 
-export const folderChangedNotice = (files: number): Part =>
+const folderChangedNotice = (files: number): Part =>
   files > 0 &&
   `The media library folder was changed while adding, so ${files} file(s) were not added. Click Add again to add them.`;
 
