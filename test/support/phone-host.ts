@@ -68,6 +68,7 @@ export const runPhoneHost = (
   const unmarked = new Set<string>();
   const revealAt = new Map<string, number>();
   const host = {
+    phones,
     settings,
     seats,
     heard,

@@ -7,6 +7,7 @@ import { createRelayHost, type RelayHostOptions } from '../../lib/vendor/relay-h
 import { findBrowser } from '../../main/shell/browser/find.ts';
 import { startRelay } from '../../sandbox/relay/index.ts';
 import { type HostOptions, runPhoneHost } from './phone-host.ts';
+import { until } from './until.ts';
 
 /** What the relay knows of a business. */
 const ACCOUNT = { account: 'the-host', machine: 'laptop' };
@@ -65,3 +66,13 @@ export const join = async (page: Page, name = 'Ann') => {
 };
 
 export const squareOf = (page: Page, songId: string) => page.locator(`[data-song-id="${songId}"]`);
+
+/** Reads a notice and takes it down, which its button does not let happen in the first moment. */
+export const dismiss = async (page: Page, text: string) => {
+  const notice = page.getByRole('alertdialog', { name: text });
+  await notice.waitFor();
+  await until(async () => {
+    await page.getByRole('button', { name: 'OK' }).click();
+    return (await notice.count()) === 0;
+  }, 'the notice to go');
+};
