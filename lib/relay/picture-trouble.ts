@@ -3,7 +3,7 @@ import type { PictureProblem } from '../common/relay/host-status.ts';
 import type { GameMeta, Picture, PictureSlot } from '../vendor/relay-host/index.ts';
 
 /** A refusal that comes late can be about a picture that was handed over this long ago. */
-export const REFUSAL_REACH_MS = 300_000;
+const REFUSAL_REACH_MS = 300_000;
 const SENT_KEPT = 8;
 
 /** In the order in which they are named to the host, with the words for it. */

@@ -110,7 +110,7 @@ const fail = (step: TunnelError['step']) => (error: unknown) => {
 };
 
 /** The verified client program, ready to run. */
-export const ensureFrpc = () => installedFrpc({ folder: userDataPath('frpc') });
+const ensureFrpc = () => installedFrpc({ folder: userDataPath('frpc') });
 
 /** Opens the tunnel of a game whose code the account holds. Fails with a `TunnelError`, and leaves nothing behind then. */
 export const openTunnel = async (
