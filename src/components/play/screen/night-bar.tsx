@@ -15,7 +15,7 @@ import { useStore } from 'zustand';
 import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { venueEnded, venueLabel } from '../../../../lib/common/venues/venue-texts.ts';
-import { Button, Select, toast } from '../../../ui/index.ts';
+import { Button, Reserved, Select, toast } from '../../../ui/index.ts';
 import { closeGameWindow, openGameWindow } from '../night/game-window.ts';
 import { openJoinRequests, phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
 import { loadPlaylist, matchesGrid } from '../night/playlist-choice.ts';
@@ -142,29 +142,23 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
           disabled={started}
           className="h-9! max-w-80 text-small"
         />
-        <Button
-          size="compact"
-          icon={Wifi}
-          disabled={phoneProblem !== null}
-          title={phoneProblem ?? undefined}
-          onClick={startDigitalGame}
-          className="ml-auto"
-        >
-          Start Digital Game
-        </Button>
-        {state.digitalActive && (
-          <>
-            <Button size="compact" icon={UserRoundPlus} title="Open Join Requests (J)" onClick={openJoinRequests}>
-              Join Requests
-            </Button>
-            <p
-              title="The code players type to join this digital game"
-              className="flex h-9 shrink-0 items-center gap-2 rounded-control border border-line px-3 text-small"
-            >
-              Game Code <strong className="select-text font-mono text-body">{state.gameCode}</strong>
-            </p>
-          </>
-        )}
+        {/* A button that can't be pressed shows no hint of its own. */}
+        <span title={phoneProblem ?? undefined} className="ml-auto">
+          <Button size="compact" icon={Wifi} disabled={phoneProblem !== null} onClick={startDigitalGame}>
+            Start Digital Game
+          </Button>
+        </span>
+        <Reserved shown={state.digitalActive} className="flex shrink-0 gap-2">
+          <Button size="compact" icon={UserRoundPlus} title="Open Join Requests (J)" onClick={openJoinRequests}>
+            Join Requests
+          </Button>
+          <p
+            title="The code players type to join this digital game"
+            className="flex h-9 w-37 items-center justify-center gap-2 rounded-control border border-line text-small"
+          >
+            Game Code <strong className="select-text font-mono text-body">{state.gameCode}</strong>
+          </p>
+        </Reserved>
       </div>
     </header>
   );

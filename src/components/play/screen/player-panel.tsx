@@ -1,5 +1,5 @@
 import clsx from 'clsx';
-import { BadgeCheck, type LucideIcon, Pause, Play, SkipForward, Users, Volume1 } from 'lucide-react';
+import { BadgeCheck, Clapperboard, type LucideIcon, Pause, Play, SkipForward, Users, Volume1 } from 'lucide-react';
 import { TextButton } from '../../../ui/index.ts';
 import { useHeldFocus } from '../../../ui/use-held-focus.ts';
 import { openCheck } from '../check-winner/card-check.ts';
@@ -40,20 +40,27 @@ const TransportButton = ({
   );
 };
 
-const Picture = ({ overlayImageUrl, currentSong }: PlaybackSnapshot) => (
-  <div className="relative aspect-video overflow-hidden rounded-control bg-black">
-    {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
-    <video ref={playEngine.attach} className="size-full" />
-    {overlayImageUrl && (
-      <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-cover" />
-    )}
-    {currentSong && (
-      <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
-        {currentSong}
-      </p>
-    )}
-  </div>
-);
+const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue }: PlaybackSnapshot) => {
+  const isOver = isGameStarted && !currentSong && queue.length === 0;
+  const caption = isOver ? 'All songs have been played.' : currentSong;
+  return (
+    <div className="relative aspect-video overflow-hidden rounded-control bg-black">
+      {!isGameStarted && (
+        <Clapperboard aria-hidden strokeWidth={1} className="absolute inset-0 m-auto size-20 text-white/25" />
+      )}
+      {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
+      <video ref={playEngine.attach} className="size-full" />
+      {overlayImageUrl && (
+        <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-cover" />
+      )}
+      {caption && (
+        <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
+          {caption}
+        </p>
+      )}
+    </div>
+  );
+};
 
 /** The song, what the host does with it, and its time. The buttons stay where they are for the whole night. */
 export const PlayerPanel = ({ snapshot, passesOn }: { snapshot: PlaybackSnapshot; passesOn: boolean }) => {

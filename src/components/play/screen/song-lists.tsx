@@ -37,7 +37,7 @@ const MoveButtons = ({ index, title }: { index: number; title: string }) => (
         icon={icon}
         label={label}
         of={title}
-        compact
+        className="size-7!"
         onClick={() => playEngine.moveQueueItem(index, move).catch(sayNotStored)}
       />
     ))}
