@@ -33,14 +33,16 @@ const Form = ({ onSubmit, children }: { onSubmit: (form: HTMLFormElement) => voi
   );
 };
 
+/** A line of its own above the button, which stays where it is when the message comes. */
 const LoginError = () => {
   const { loginError } = useAccount();
   return (
-    loginError && (
-      <p role="alert" className="wrap-anywhere select-text font-semibold text-danger-ink">
-        {loginError}
-      </p>
-    )
+    <p
+      role={loginError ? 'alert' : undefined}
+      className="wrap-anywhere -my-1.5 min-h-5 select-text font-semibold text-danger-ink text-small"
+    >
+      {loginError}
+    </p>
   );
 };
 
