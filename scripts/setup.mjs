@@ -3,7 +3,7 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { dirname, join, resolve } from 'node:path';
+import { delimiter, dirname, join, resolve } from 'node:path';
 
 export const root = resolve(import.meta.dirname ?? dirname(new URL(import.meta.url).pathname), '..');
 const windows = process.platform === 'win32';
@@ -54,10 +54,11 @@ const findBrowser = (complaint) => {
   return spawnSync(node, [join(root, 'scripts', 'find-browser.ts')], { encoding: 'utf8', stdio }).stdout.trim();
 };
 
+const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+
 /** Installs a browser where that takes no questions; elsewhere the command ends with what to install. */
 const ensureBrowser = () => {
   if (process.env.TAVELO_BINGO_BROWSER || existsSync(readStamp().browser ?? '')) return;
-  const canInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
   let browser = findBrowser(canInstall ? 'ignore' : 'inherit');
   if (!browser && canInstall) {
     console.log('Installing a browser and a file chooser …');
@@ -104,6 +105,24 @@ const ensurePages = () => {
   }
   mkdirSync(dirname(mark), { recursive: true });
   writeFileSync(mark, pages);
+};
+
+/** Half of a room holds an iPhone, so the tests try its engine too. Where it cannot be installed they go without. */
+export const offerWebKit = () => {
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const isHere = () =>
+    ['WebKitWebDriver', 'Xvfb'].every((program) => folders.some((folder) => existsSync(join(folder, program))));
+  if (isHere()) return;
+  if (canInstall) {
+    console.log('Installing WebKit for the test of iPhones …');
+    const install = ['install', '-y', '-qq', '--no-install-recommends', 'webkit2gtk-driver', 'xvfb'];
+    for (const step of [['update', '-qq'], install]) spawnSync('apt-get', step, { stdio: 'inherit' });
+  }
+  if (!isHere()) {
+    console.warn(
+      'The test of iPhones is SKIPPED: it needs the programs of webkit2gtk-driver and xvfb, as Debian has them.',
+    );
+  }
 };
 
 export const setUp = () => {

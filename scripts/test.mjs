@@ -2,9 +2,10 @@
 // names of test files, only those.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
-import { node, root, setUp } from './setup.mjs';
+import { node, offerWebKit, root, setUp } from './setup.mjs';
 
 setUp();
+offerWebKit();
 
 const named = process.argv.slice(2);
 const everything = [

@@ -1,0 +1,30 @@
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { phoneCard, rowOf } from '../support/phone-deck.ts';
+import { hostGame, openRelay } from '../support/phones.ts';
+import { until } from '../support/until.ts';
+import { noWebKit, openWebKit } from '../support/webkit.ts';
+
+test('on an iPhone a player joins, marks and calls', { skip: noWebKit }, async () => {
+  const relay = await openRelay();
+  const card = phoneCard(5, { size: 5, free: true });
+  const host = await hostGame(relay, { deck: [card, phoneCard(6)], settings: { autoMarkEnabled: false } });
+  const phone = await openWebKit();
+  after(() => phone.close());
+  await phone.open(host.url);
+  await phone.type('#name', 'Ann');
+  await phone.click('#join');
+  host.play(...rowOf(card, 2));
+  await phone.click('[data-song-id="5-20"]');
+  assert.equal(await phone.read('[data-marked="1"]'), 'Song 5-20');
+  await phone.click('#call-bingo:enabled');
+  assert.match(String(await phone.read('[role="alert"]')), /Bingo Alert!/);
+  await until(() => host.heardOf('call-bingo')[0], 'the call');
+
+  host.change({ autoMarkEnabled: true });
+  host.play(...rowOf(card, 0), ...rowOf(card, 1).slice(1));
+  await phone.read('.winning');
+  const layout = `return [document.documentElement.scrollWidth <= innerWidth,
+    document.querySelector('.square').clientWidth === document.querySelector('.square').clientHeight]`;
+  assert.deepEqual(await phone.run(layout), [true, true]);
+});
