@@ -85,36 +85,39 @@ const confirmedOn = (
 };
 
 /**
- * Since when the player has held the card without a break. Claims that a phone sends again are released and written anew
+ * Tells since when a player has held a card without a break. Claims that a phone sends again are released and written anew
  * with one and the same moment.
  */
-const heldSince = (claim: ClaimRow, claims: readonly ClaimRow[]): string => {
-  let since = claim.claimed_at;
-  for (let step = 0; step < claims.length; step += 1) {
-    const before = claims.find(
-      (other) =>
-        other.pass_id === claim.pass_id && other.card_number === claim.card_number && other.released_at === since,
-    );
-    if (!before) break;
-    since = before.claimed_at;
+const holdsIn = (claims: readonly ClaimRow[]) => {
+  const keyOf = ({ pass_id, card_number }: ClaimRow, end: string) => `${pass_id}|${card_number}|${end}`;
+  const begunByEnd = new Map<string, string>();
+  for (const claim of claims) {
+    const { claimed_at, released_at } = claim;
+    if (released_at && released_at > claimed_at) begunByEnd.set(keyOf(claim, released_at), claimed_at);
   }
-  return since;
+  const heldSince = (claim: ClaimRow, since = claim.claimed_at): string => {
+    const before = begunByEnd.get(keyOf(claim, since));
+    return before ? heldSince(claim, before) : since;
+  };
+  return heldSince;
 };
 
 const claimedCards = (
   { claims, firstSongAt }: IndicatorRows,
   phones: IndicatorInputs['phones'],
-): IndicatorInputs['claimed'] =>
-  new Map(
+): IndicatorInputs['claimed'] => {
+  const heldSince = holdsIn(claims);
+  return new Map(
     claims
       .filter(
         ({ released_at, card_number }) => !released_at && Number.isInteger(card_number) && !phones.has(card_number),
       )
       .map((claim) => [
         claim.card_number,
-        { name: claim.name || UNNAMED, late: firstSongAt !== null && heldSince(claim, claims) > firstSongAt },
+        { name: claim.name || UNNAMED, late: firstSongAt !== null && heldSince(claim) > firstSongAt },
       ]),
   );
+};
 
 /** Cards of 3 x 3 are for phones only, and a PDF made before the cards were dealt anew shows others. */
 const cardsArePrinted = ({ playlist, gridSize }: IndicatorRows): boolean =>

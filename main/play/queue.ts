@@ -26,16 +26,17 @@ interface PlaylistSongRow extends SongFile {
   videoId: string;
   title: string;
   artist: string | null;
-  startTime: number | null;
+  startTime: number;
 }
 
 /** A song that the playlist holds twice plays twice only where its two starts differ. */
 const songsToPlay = (playlistId: string) =>
   rows<PlaylistSongRow>(
-    `SELECT song.id AS videoId, song.title, song.artist, song.filename, song.folder, song.is_demo, entry.startTime
+    `SELECT song.id AS videoId, song.title, song.artist, song.filename, song.folder, song.is_demo,
+       ifnull(entry.startTime, 0) AS startTime
      FROM playlist_videos AS entry JOIN videos AS song ON song.id = entry.videoId
      WHERE entry.playlistId = ?
-     GROUP BY song.id, entry.startTime
+     GROUP BY song.id, ifnull(entry.startTime, 0)
      ORDER BY min(entry.rowid)`,
     playlistId,
   );
@@ -52,7 +53,7 @@ export const fillQueue = (playlistId: string) => {
       videoId: song.videoId,
       title: song.title,
       artist: song.artist || 'Unknown Artist',
-      startTime: song.startTime ?? 0,
+      startTime: song.startTime,
       fullVideoPath: videoFullPath(song) ?? '',
     }));
   replaceQueue(gameSettings().auto_shuffle_playlist ? shuffled(songs) : songs);
