@@ -1,4 +1,4 @@
-/** What this computer serves to phones behind the tunnel: their pages as plain files, the card logo and the game's events. */
+/** What this computer serves to phones behind the tunnel: their pages, the card logo and the game's events. */
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
@@ -15,9 +15,6 @@ const REDIRECTS = new Map([
   ['/', '/digital'],
   ['/join', '/digital'],
 ]);
-
-const refuse = (response: ServerResponse, text: string) =>
-  response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end(text);
 
 export interface GameServer {
   port: number;
@@ -40,10 +37,12 @@ export const startGameServer = async (options: {
     if (redirect) return response.writeHead(302, { Location: query ? `${redirect}?${query}` : redirect }).end();
     if (path === '/logo' && logo) return sendFile(logo, request, response);
     if (await sendPhonePage(options.pages, path, request, response)) return;
-    refuse(response, path === '/logo' ? 'Logo not found' : 'Not found');
+    response.writeHead(404).end(path === '/logo' ? 'Logo not found' : 'Not found');
   };
 
-  const server = createServer(answer);
+  const server = createServer((request, response) => {
+    answer(request, response).catch(() => response.destroy());
+  });
   const io = new Server(server);
   server.listen(options.port);
   try {

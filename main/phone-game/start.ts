@@ -8,7 +8,7 @@ import { insertRow, row, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { beginDigitalGame, currentDigitalGame, gameSettings, gameSetupError } from '../game/index.ts';
 import { push } from '../shell/index.ts';
-import { mainWindow, openRequestsWindow } from '../windows/index.ts';
+import { mainWindow, openRequestsWindow, revealed } from '../windows/index.ts';
 import { welcomePhone } from './connection.ts';
 import { endPhoneGame, freeSeats, phoneGameEnded } from './end.ts';
 import { showJoinScreen } from './join-screen.ts';
@@ -83,8 +83,9 @@ const start = async (playlistId: string | null, openWay: OpenWay): Promise<Start
     });
     // Before anybody can read the code: the quickest phone is to be answered as well.
     beginGame(way, playlist);
+    await revealed(await openRequestsWindow());
+    // Last, so that on a laptop without a second screen it comes up in front of the others.
     await showJoinScreen();
-    await openRequestsWindow();
     return { success: true, code: way.code };
   } catch (error) {
     console.error('Digital game start error:', errorMessage(error));

@@ -1,3 +1,5 @@
+import { once } from 'node:events';
+import { setTimeout as delay } from 'node:timers/promises';
 import { type AppWindow, desktop, type Rectangle } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { consolePage } from './pages.ts';
@@ -28,4 +30,11 @@ export const openAboveConsole = async (
   window.once('load-failed', reveal);
   window.once('closed', () => clearTimeout(deadline));
   return window;
+};
+
+/** Done once such a window has been revealed, or has gone. */
+export const revealed = async (window: AppWindow) => {
+  if (window.visible || window.closed) return;
+  const events = ['painted', 'load-failed', 'closed'] as const;
+  await Promise.race([...events.map((event) => once(window, event)), delay(REVEAL_AT_LATEST_MS)]);
 };

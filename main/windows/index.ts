@@ -11,6 +11,7 @@ import {
 } from './screen-check.ts';
 import { closeScreenTest, showScreenTest } from './test-card.ts';
 
+export { revealed } from './above-console.ts';
 export {
   bingoCallsWindow,
   bingoCallsWindowLoaded,
