@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
 import { type Application, createAccount, startApplication } from '../support/application.ts';
 import { keepPlaylist, songsOfRow } from '../support/phone-night.ts';
 import { takePhone } from '../support/phones.ts';
@@ -18,7 +19,7 @@ const startGame = async ({ window, log }: Application) => {
   return { page, code, address: await until(address, 'the code on the join screen') };
 };
 
-test('a player joins by the code on the screen, plays and wins; after a crash the next game begins with card 1', async () => {
+test('a player joins by the code on the screen, plays in the colours of the host and wins; after a crash the next game begins with card 1', async () => {
   app = await startApplication({ data });
   await createAccount(await app.window('/dist/index.html'));
   const { page, code, address } = await startGame(app);
@@ -36,6 +37,23 @@ test('a player joins by the code on the screen, plays and wins; after a crash th
     return player;
   };
   const player = await joinBy(address, app);
+
+  const dye = (colour: string) =>
+    page.evaluate(async (colour) => {
+      const { coreAPI } = globalThis as unknown as { coreAPI: ConsoleAPI };
+      const found = await coreAPI.themes.list();
+      const id = found.success && found.themes.at(-1)?.id;
+      if (!id) throw new Error('There is no theme');
+      await coreAPI.themes.saveDigital({ id, digital: { button: { bg: colour } } });
+      await coreAPI.themes.setActive(id);
+    }, colour);
+  const buttonColour = () => player.evaluate("getComputedStyle(document.body).getPropertyValue('--tb-btn-bg')");
+  await page.evaluate('coreAPI.themes.duplicate()');
+  for (const colour of ['#203040', '#402030']) {
+    await dye(colour);
+    await until(async () => (await buttonColour()) === colour, 'the colour on the phone');
+  }
+
   for (const song of songsOfRow(1, 0)) await page.evaluate(`coreAPI.game.songPlayed('${song}')`);
   await player.click('#call-bingo:enabled');
   const calls = await app.window('bingo-calls');
