@@ -44,7 +44,7 @@ test('a player joins by the code on the screen, plays in the colours of the host
       const found = await coreAPI.themes.list();
       const id = found.success && found.themes.at(-1)?.id;
       if (!id) throw new Error('There is no theme');
-      await coreAPI.themes.saveDigital({ id, digital: { button: { bg: colour } } });
+      await coreAPI.themes.saveDigital({ id, digital: { button: { bg: colour, fg: '#ffffff' } } });
       await coreAPI.themes.setActive(id);
     }, colour);
   const buttonColour = () => player.evaluate("getComputedStyle(document.body).getPropertyValue('--tb-btn-bg')");
