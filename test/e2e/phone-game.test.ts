@@ -40,15 +40,16 @@ test('a player joins by the code on the screen, plays in the colours of the host
 
   const dye = (colour: string) =>
     page.evaluate(async (colour) => {
-      const { coreAPI } = globalThis as unknown as { coreAPI: ConsoleAPI };
-      const found = await coreAPI.themes.list();
-      const id = found.success && found.themes.at(-1)?.id;
-      if (!id) throw new Error('There is no theme');
-      await coreAPI.themes.saveDigital({ id, digital: { button: { bg: colour, fg: '#ffffff' } } });
-      await coreAPI.themes.setActive(id);
+      const { themes } = (globalThis as unknown as { coreAPI: ConsoleAPI }).coreAPI;
+      const copy = await themes.duplicate();
+      if (!copy.success) throw new Error(copy.message);
+      const { id } = copy.theme;
+      const matched = await themes.matchPaper(id);
+      if (!matched.success) throw new Error(matched.message);
+      await themes.saveDigital({ id, digital: { ...matched.digital, button: { bg: colour, fg: '#ffffff' } } });
+      await themes.setActive(id);
     }, colour);
   const buttonColour = () => player.evaluate("getComputedStyle(document.body).getPropertyValue('--tb-btn-bg')");
-  await page.evaluate('coreAPI.themes.duplicate()');
   for (const colour of ['#203040', '#402030']) {
     await dye(colour);
     await until(async () => (await buttonColour()) === colour, 'the colour on the phone');
