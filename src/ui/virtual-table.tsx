@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { type KeyboardEvent, type ReactNode, type Ref, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { type Column, tableGrid } from './table.tsx';
+import { type Column, tableGrid } from './columns.ts';
 import { useVisibleRows } from './use-visible-rows.ts';
 
 /** Cuts a long text, but not the focus ring around a control. */
@@ -9,6 +9,9 @@ const cell = 'min-w-0 overflow-clip text-ellipsis whitespace-nowrap [overflow-cl
 
 /** A row's own button or tick box takes the presses on it. */
 const isControl = (target: EventTarget) => target instanceof Element && target.closest('button, label') !== null;
+
+/** A search begins at the top of what it finds. Otherwise, when the current row goes, the next one takes its place. */
+const isNarrowing = () => document.activeElement?.matches('[type="search"], select') ?? false;
 
 /**
  * Thousands of rows in columns, of which only the visible ones are drawn. It fills the height it is given.
@@ -52,10 +55,10 @@ export const VirtualTable = <Row,>({
   const grid = tableGrid(columns);
   const template = { gridTemplateColumns: grid.template };
 
-  // When the current row goes, the next one takes its place.
   const lastCurrent = useRef(0);
   const found = rows.findIndex((row) => rowKey(row) === currentKey);
-  const current = found < 0 ? Math.max(0, Math.min(lastCurrent.current, rows.length - 1)) : found;
+  const instead = isNarrowing() ? 0 : Math.min(lastCurrent.current, rows.length - 1);
+  const current = found < 0 ? Math.max(0, instead) : found;
   lastCurrent.current = current;
   // The current row is drawn wherever the list is scrolled to, so that the keyboard never loses its place.
   const shown = rows.slice(first, last).map((row, offset) => ({ row, index: first + offset }));
@@ -113,11 +116,11 @@ export const VirtualTable = <Row,>({
         tabIndex={-1}
         aria-rowindex={1}
         style={template}
-        className={clsx(
+        className={
           headless
             ? 'sr-only'
-            : 'grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent',
-        )}
+            : 'grid h-11 shrink-0 items-center gap-x-4 overflow-y-scroll border-line border-b px-4 text-muted text-small [&::-webkit-scrollbar-thumb]:bg-transparent'
+        }
       >
         {columns.map((column, index) => (
           // biome-ignore lint/a11y/useSemanticElements: see above

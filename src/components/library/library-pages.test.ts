@@ -83,6 +83,29 @@ test('a key that follows an arrow key at once acts on the row the arrow led to',
     document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))`);
   await page.getByRole('button', { name: 'Delete 2 selected' }).waitFor();
   assert.equal(await page.getByRole('row', { name: 'Africa', selected: true }).count(), 0);
+
+  // A search begins at the first song it finds, wherever the keyboard was before.
+  await page.getByLabel('Search by').selectOption('title');
+  await page.getByPlaceholder('Search…').fill('a');
+  await page.getByText('Creep').waitFor({ state: 'detached' });
+  await page.locator('[data-row][tabindex="0"]', { hasText: 'Africa' }).waitFor();
+});
+
+test('a closing dialog brings the keyboard back without a word; who walks to a button hears its name', async () => {
+  const { page } = await openScreen('Media Library', {
+    videos: library({ getFullPath: () => null }),
+  });
+  const edit = page.getByRole('button', { name: 'Edit Creep' });
+  await edit.press('Enter');
+  await page.getByRole('dialog', { name: 'Edit Media' }).waitFor();
+  await page.keyboard.press('Escape');
+  await edit.and(page.locator(':focus')).waitFor();
+  await page.evaluate('new Promise(requestAnimationFrame)');
+  assert.equal(await page.getByRole('tooltip').count(), 0);
+
+  await page.getByRole('button', { name: 'Switch to light mode' }).focus();
+  await page.keyboard.press('Tab');
+  await page.getByRole('tooltip', { name: 'Collapse sidebar' }).waitFor();
 });
 
 test('a hurried second press adds the picked files once and opens nothing behind the dialog', async () => {
