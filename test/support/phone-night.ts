@@ -69,7 +69,15 @@ export const arrive = async () => {
 export const newestPlayer = () => rows<{ id: string }>('SELECT id FROM players ORDER BY rowid').at(-1)?.id ?? '';
 
 /** A player with the lowest free cards, whose phone has heard everything. */
-export const seat = async ({ cards = 2, ...changes }: { cards?: number; name?: string; passCode?: string } = {}) => {
+export const seat = async ({
+  cards = 2,
+  ...changes
+}: {
+  cards?: number;
+  name?: string;
+  passCode?: string;
+  protocol?: number;
+} = {}) => {
   const phone = await arrive();
   await phone.say('join-request', { name: 'Sam', cards, code: CODE, protocol: 2, ...changes });
   const playerId = newestPlayer();
