@@ -7,11 +7,19 @@ export const clockFrom = (position: number): Clock => {
   return () => position + (performance.now() - since) / 1000;
 };
 
+/** A player says that it plays so long before its time runs: the console's as well as the one here. */
+const SETTING_OFF_SECONDS = 0.08;
+
+/** The clock of a player that sets off now. */
+export const clockSettingOff = (position: number): Clock => clockFrom(position - SETTING_OFF_SECONDS);
+
 /** Further off than this, a song jumps; nearer, it gets in step by its speed, which hardly anybody sees. */
 const JUMP_FROM_SECONDS = 0.2;
 const CORRECTION_SECONDS = 1;
-/** A song that has just been set off needs a moment until its own clock can be trusted. */
-const SETTLING_SECONDS = 0.1;
+/** Less than that, a change of speed would not mend: it costs some time itself. */
+const NEAR_SECONDS = 0.03;
+const SPEED_CHANGE_SECONDS = 0.02;
+const SETTLING_SECONDS = 0.2;
 const CORRECTIONS = 4;
 
 /** What the last jump within a song took, which depends on the machine and the files. One slow jump holds up no other song. */
@@ -36,7 +44,7 @@ export const followClock = async (video: HTMLVideoElement, clock: Clock, isWante
     video.currentTime = clock() + jumpSeconds;
     await eitherEvent(video, 'seeked', 'error');
     jumpSeconds = Math.min((performance.now() - begun) / 1000, LONGEST_JUMP_SECONDS);
-    await wait(-late());
+    await wait(-late() - SETTING_OFF_SECONDS);
   };
 
   for (let corrections = 0; corrections < CORRECTIONS; corrections++) {
@@ -44,8 +52,9 @@ export const followClock = async (video: HTMLVideoElement, clock: Clock, isWante
     if (!isWanted()) return;
     await video.play();
     await wait(SETTLING_SECONDS);
-    if (!isWanted()) return;
-    video.playbackRate = Math.min(Math.max(1 + late() / CORRECTION_SECONDS, 0.5), 2);
+    if (!isWanted() || Math.abs(late()) < NEAR_SECONDS) return;
+    const lost = late() + SPEED_CHANGE_SECONDS;
+    video.playbackRate = Math.min(Math.max(1 + lost / CORRECTION_SECONDS, 0.5), 2);
     await wait(CORRECTION_SECONDS);
     video.playbackRate = 1;
   }

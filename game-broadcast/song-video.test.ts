@@ -125,3 +125,18 @@ test('pictures show whatever their files are called: the logo, the music picture
   await send('play-game-video', { path: second.path });
   await page.locator('#logo-overlay').waitFor({ state: 'hidden' });
 });
+
+test('the winner’s video is heard, round and round, until it is taken down', async () => {
+  const { page, send } = await openGameWindow({ getFileURL });
+  const winner = page.locator('#overlay-video');
+  await send('play-overlay-video', { path: second.path });
+  await page.waitForFunction(() => {
+    const video = document.querySelector<HTMLVideoElement>('#overlay-video');
+    return video?.checkVisibility() && video.currentTime > 0;
+  });
+  const { muted, loop } = await winner.evaluate(({ muted, loop }: HTMLVideoElement) => ({ muted, loop }));
+  assert.deepEqual({ muted, loop }, { muted: false, loop: true });
+  await send('hide-overlay-video');
+  assert.equal(await winner.isVisible(), false);
+  assert.equal(await winner.evaluate((video: HTMLVideoElement) => video.paused), true);
+});

@@ -1,7 +1,7 @@
 import type { ProjectedSong } from '../lib/common/game/projector-messages.ts';
 import { fileOf } from '../lib/common/game/song-address.ts';
 import { showSongWords } from './artist-title.ts';
-import { type Clock, clockFrom, followClock } from './follow-clock.ts';
+import { type Clock, clockFrom, clockSettingOff, followClock } from './follow-clock.ts';
 import { layer } from './layer.ts';
 import { hideLogo, showHostPicture } from './logo.ts';
 import { refreshPlayedList } from './played-list.ts';
@@ -41,9 +41,9 @@ video.addEventListener('playing', () => {
 
 const isOutOfStep = (position: number) => Math.abs(video.currentTime - position) > OUT_OF_STEP_SECONDS;
 
-const follow = (position: number) => {
-  clock = clockFrom(position);
-  followClock(video, clock, takeStart()).catch((error) => console.error('Play error:', error));
+const follow = (player: Clock) => {
+  clock = player;
+  followClock(video, player, takeStart()).catch((error) => console.error('Play error:', error));
 };
 
 /** Answers where the console's player was, if it ran. */
@@ -61,7 +61,7 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
     return;
   }
   const isLast = takeSong();
-  clock = clockFrom(startTime);
+  clock = clockSettingOff(startTime);
   settingUp = path;
   loadedAhead = false;
   try {
@@ -74,7 +74,7 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
     const hasPicture = isAudio && (await showHostPicture('music_image_file'));
     if (!isLast()) return;
     if (!hasPicture) hideLogo();
-    if (clock) follow(clock());
+    if (clock) follow(clock);
     else video.currentTime = startTime;
     showSongWords(song, gameSettings, displaySettings);
     await refreshPlayedList();
@@ -104,7 +104,7 @@ export const playOrPause = (wanted: 'play' | 'pause') => {
   if (wanted !== 'play') {
     const position = standStill();
     if (position !== undefined && isOutOfStep(position)) video.currentTime = position;
-  } else if (hasSong()) follow(video.currentTime);
+  } else if (hasSong()) follow(clockSettingOff(video.currentTime));
   else console.warn('No video source set, ignoring play request');
 };
 
@@ -113,7 +113,7 @@ export const syncVideoTime = ({ currentTime }: { currentTime: number }) => {
   const apart = Math.abs(video.currentTime - currentTime).toFixed(2);
   console.log(`Console ${currentTime.toFixed(2)}, here ${video.currentTime.toFixed(2)}, ${apart} apart`);
   if (!isOutOfStep(currentTime)) return;
-  if (clock) follow(currentTime);
+  if (clock) follow(clockFrom(currentTime));
   else video.currentTime = currentTime;
 };
 

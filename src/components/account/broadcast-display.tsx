@@ -18,7 +18,7 @@ import { useSettings } from './use-settings.ts';
 
 const readDisplay = () => coreAPI.settings.getDisplay();
 
-/** A Game Window that is open shows the saved look at once. */
+/** The room sees the new look from the next song on. */
 const writeDisplay = async (settings: DisplaySettings) => {
   await coreAPI.settings.updateDisplay(settings);
   coreAPI.game.sendToWindow('update-display-settings', settings);
