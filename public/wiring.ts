@@ -41,6 +41,8 @@ const onHostStatus = (socket: PageSocket, online: boolean) => {
 export const bindGameSocketHandlers = (socket: PageSocket) => {
   socket.on('connect', () => {
     onConnected(socket);
+    // The host may have cleared the call meanwhile.
+    hideBingoAlert();
     catchUp(socket);
     if (state.cardsData.length > 0) startPolling();
   });

@@ -76,12 +76,13 @@ const fitCardTitle = ({ title, key, height, glows }: Fit) => {
   style.overflowWrap = 'normal';
   const size = largestFitting(fits, look.fitMode === 'max' ? Math.max(base, CARD_TEXT_MAX_PX) : base);
   style.overflowWrap = '';
-  if (size === null && !fits(CARD_TEXT_FLOOR_PX)) {
-    style.lineHeight = '1';
-    // Too long even so, it shows from its start.
-    if (!fits(CARD_TEXT_FLOOR_PX)) Object.assign(style, { top: '0', transform: 'translateX(-50%)' });
-  }
   style.fontSize = size === base ? '' : `${size ?? CARD_TEXT_FLOOR_PX}px`;
+  if (size !== null) return;
+
+  // Words break now, and only the height counts. What does not fit packed together shows from its start.
+  const isCut = () => title.offsetHeight > room;
+  if (isCut()) Object.assign(style, { lineHeight: '1', padding: '0' });
+  if (isCut()) Object.assign(style, { top: '0', transform: 'translateX(-50%)' });
 };
 
 const fitCardText = () => {

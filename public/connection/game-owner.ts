@@ -23,8 +23,10 @@ export const onRelayGame = (socket: PageSocket, game: { owner?: string } | undef
   window.__taveloCheckOwner?.(game?.owner);
   gameKnownOn.add(socket);
   const waiting = awaitingGame.get(socket);
-  awaitingGame.delete(socket);
-  for (const send of waiting ?? []) send(true);
+  // Out of the list first: each goes once, and not again when its wait is over.
+  const sends = [...(waiting ?? [])];
+  waiting?.clear();
+  for (const send of sends) send(true);
 };
 
 /** The next connection must be vouched for again. */

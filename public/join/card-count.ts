@@ -14,9 +14,11 @@ export const offerCardCounts = (hostsNumber: number) => {
   cardCount.value = String(fits ? chosen : Math.min(most, Math.max(1, Math.trunc(hostsNumber))));
 };
 
+/** Puts the player's choice back before the host has said how many there are; it takes no more than it allows. */
 export const chooseCardCount = (count: number) => {
-  if (![...cardCount.options].some(({ value }) => value === String(count))) return;
-  cardCount.value = String(count);
+  if (!(count >= 1)) return;
+  state.maxCards = Math.max(state.maxCards, count);
+  offerCardCounts(count);
   cardCount.dataset.chosen = '1';
 };
 

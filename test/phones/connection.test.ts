@@ -55,6 +55,8 @@ test('a lost connection is told in red, a return in green, and what was missed i
   await page.clock.install();
   await page.goto(host.url);
   await join(page);
+  host.phones.emit('bingo-called', { message: '' });
+  await page.getByText('Bingo Alert!').waitFor();
 
   await cutOff(page, host.code);
   await shows(page, 'Connection unstable — reconnecting. Keep this page open…', RED);
@@ -70,6 +72,7 @@ test('a lost connection is told in red, a return in green, and what was missed i
   await phone.setOffline(false);
   await page.locator('.winning').nth(3).waitFor();
   await connects(page);
+  assert.equal(await page.getByText('Bingo Alert!').count(), 0, 'the host has cleared the call meanwhile');
   assert.deepEqual(phone.errors, []);
 });
 
