@@ -119,7 +119,8 @@ export const callFromOldPage = (protocol: number, autoMarkOn: boolean): boolean 
 
 /** The played songs, and those of them that the player marks, as this page may read them. */
 export const historyFor = (game: PlayRecord, protocol: number): [played: string[], unmarked: string[]] => {
-  if (knowsPaperRules(protocol)) return [game.playedVideos, game.unmarkedVideos];
+  // Copies: what is on its way to a phone must not grow with the songs that are sent after it.
+  if (knowsPaperRules(protocol)) return [[...game.playedVideos], [...game.unmarkedVideos]];
   return [game.playedVideos.filter((id) => !game.unmarkedVideos.includes(id)), []];
 };
 

@@ -26,7 +26,7 @@ export const removeCalls = (game: DigitalGame, calls: readonly { id: string }[])
   if (calls.length === 0) return;
   for (const { id } of calls) {
     run('DELETE FROM bingo_calls WHERE id = ?', id);
-    game.calls?.delete(id);
+    game.calls.delete(id);
     push(bingoCallsWindow(), 'remove-bingo-call', id);
   }
   announce('round-changed');
@@ -40,7 +40,7 @@ export const callsOf = (game: DigitalGame, playerId: string): { id: string; card
 export const clearBingoCalls = () => {
   announce('round-changed');
   run('DELETE FROM bingo_calls');
-  currentDigitalGame?.calls?.clear();
+  currentDigitalGame?.calls.clear();
   push(gameBroadcastWindow(), 'hide-bingo-alert');
   liveGame()?.phones.emit('close-bingo-alert');
   return { success: true } as const;

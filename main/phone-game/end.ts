@@ -1,6 +1,6 @@
 /** Ends the phone game, in whatever way it comes to an end. */
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { clearPhoneGame, run, transaction } from '../database/index.ts';
+import { clearPhoneGame, db, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { type DigitalGame, finaliseCurrentGame } from '../game/index.ts';
 import { closeBingoCallsWindow, closeJoinScreen, closeRequestsWindow } from '../windows/index.ts';
@@ -36,8 +36,10 @@ export const endPhoneGame = async (clearTables = freeSeats) => {
 /** At quit nothing may stay behind in the database, however long the network takes. */
 export const fullCleanupDigitalState = async () => {
   try {
-    finaliseCurrentGame();
-    clearPhoneGame();
+    if (db) {
+      finaliseCurrentGame();
+      transaction(clearPhoneGame);
+    }
   } catch (error) {
     console.error('DB cleanup partial failure:', errorMessage(error));
   }

@@ -3,7 +3,7 @@ import { serverWords } from '../../lib/account/failure-message.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { fetchWithAuth } from '../account/index.ts';
 import { config, requireConfig } from '../configuration/index.ts';
-import { NoWay } from './way.ts';
+import { NoPhoneWay } from './way.ts';
 
 const ANSWERED_WITHIN_MS = 15_000;
 /** Stop waits for this, and the next start must not be overtaken by it. */
@@ -19,16 +19,16 @@ export const takeDigitalGameCode = async (): Promise<string> => {
       headers: { 'Content-Type': 'application/json' },
       signal: AbortSignal.timeout(ANSWERED_WITHIN_MS),
     });
-    if (response.status === 401 || response.status === 403) throw new NoWay(SESSION_ENDED);
+    if (response.status === 401 || response.status === 403) throw new NoPhoneWay(SESSION_ENDED);
     const body = await response.json().catch(() => null);
     const { code } = Object(body);
     if (!response.ok || typeof code !== 'string') throw new Error(serverWords(body) ?? `HTTP ${response.status}`);
     console.log(`Game code: ${code.slice(0, 4)}...`);
     return code;
   } catch (error) {
-    if (error instanceof NoWay) throw error;
+    if (error instanceof NoPhoneWay) throw error;
     console.error('Game-code allocate error:', errorMessage(error));
-    throw new NoWay(`Failed to generate unique code (main backend): ${errorMessage(error)}`);
+    throw new NoPhoneWay(`Failed to generate unique code (main backend): ${errorMessage(error)}`);
   }
 };
 

@@ -15,7 +15,7 @@ import { qrPicture } from './qr-picture.ts';
 import { openSelectedWay } from './selected-way.ts';
 import { tellPhonesOfSettings } from './settings-saved.ts';
 import { songPlayed } from './song-played.ts';
-import { startDigitalGame } from './start.ts';
+import { startDigitalGame, startSettled } from './start.ts';
 import type { OpenWay } from './way.ts';
 
 export { fullCleanupDigitalState } from './end.ts';
@@ -28,9 +28,12 @@ const openRequests = async () => {
   return DONE;
 };
 
-const reset = async () => {
+const reset = async (playlistId: string | null) => {
+  console.log('Starting digital state reset for playlist:', playlistId);
   try {
+    await startSettled();
     await endPhoneGame();
+    console.log('Digital state reset complete');
     return DONE;
   } catch (error) {
     return { error: errorMessage(error) };
@@ -49,7 +52,7 @@ export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
     await liveGame()?.way.sendGameOver();
     return DONE;
   });
-  handle('reset-digital-state', reset);
+  handle('reset-digital-state', (_caller, playlistId) => reset(playlistId));
   handle('is-digital-active', () => liveGame() !== null);
   handle('get-digital-game-code', () => liveGame()?.game.code ?? null);
 

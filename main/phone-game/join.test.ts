@@ -100,7 +100,7 @@ test('a request is read whatever a page sends, and a wrong code is told', async 
   assert.equal(rows('SELECT 1 FROM players').length, 0);
 
   const read: [changes: object, name: string, cards: number][] = [
-    [{ code: CODE.toLowerCase(), name: `  ${'x'.repeat(50)}` }, 'x'.repeat(40), 2],
+    [{ code: CODE.toLowerCase(), name: `  ${'🎵'.repeat(50)}` }, '🎵'.repeat(40), 2],
     [{ name: '   ', cards: 5 }, 'Player', 2],
     [{ name: ['Sam'], cards: 'many' }, 'Player', 1],
     [{ name: '<b>Sam</b>', cards: 0 }, '<b>Sam</b>', 1],

@@ -22,8 +22,6 @@ import { autoMarkOnNow } from './rules-now.ts';
 import { cardsForPhone, issuedCardsOf, type Seat, sendSeat } from './seats.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
-const MAX_NAME_LENGTH = 40;
-
 /** A field that holds text, or the empty text for none. Anything else is no request of our page. */
 const textOf = (value: unknown): string => {
   if (value === undefined || value === null) return '';
@@ -41,11 +39,14 @@ const heldSeat = (game: DigitalGame, deviceId: string | null, passId: string | n
     passId,
   );
 
+/** The first 40 characters of a name; one that takes two places in memory is not cut in half. */
+const nameOf = (value: unknown): string =>
+  (typeof value === 'string' && /^.{0,40}/su.exec(value.trim())?.[0]) || 'Player';
+
 const newPlayer = (data: Record<string, unknown>): Omit<PendingPlayer, 'playerId'> => {
-  const name = typeof data.name === 'string' ? data.name.trim().slice(0, MAX_NAME_LENGTH) : '';
   const most = Math.max(getCurrentSettings().maxCardsPerPlayer, 1);
   const cards = Math.trunc(Number(data.cards)) || 1;
-  return { name: name || 'Player', cards: Math.min(Math.max(cards, 1), most) };
+  return { name: nameOf(data.name), cards: Math.min(Math.max(cards, 1), most) };
 };
 
 /** Puts a request before the host, whose window may be closed or still loading. */

@@ -124,6 +124,7 @@ test('Stop frees the cards and forgets the players at once; the next game waits 
   const { promise: network, resolve: networkAnswers } = Promise.withResolvers();
   whileClosing = () => network;
   const stopping = ask('reset-digital-state', 'hits');
+  await nextTurn();
   assert.deepEqual(left(), { games: 1, players: 0, calls: 0, issued: 0 });
   const late = await player.say('join-request', { name: 'Late', cards: 2, code: CODE, protocol: 2 });
   assert.deepEqual(late.at(-1), ['request-response', { status: 'no_game', message: 'No active game found' }]);
@@ -143,6 +144,13 @@ test('Stop frees the cards and forgets the players at once; the next game waits 
     (await ask('get-digital-players')).map((player) => [player.playerId, player.cards]),
     [[playerId, [1, 2]]],
   );
+});
+
+test('Stop during a start ends the game that comes of it', async () => {
+  const starting = start();
+  assert.deepEqual(await ask('reset-digital-state', 'hits'), { success: true });
+  assert.deepEqual(await starting, { success: true, code: CODE });
+  assert.deepEqual([await ask('is-digital-active'), windowOf('digital-broadcast')], [false, undefined]);
 });
 
 test('a quit clears the database before it waits for anybody', async () => {

@@ -13,7 +13,7 @@ import { welcomePhone } from './connection.ts';
 import { endPhoneGame, freeSeats, phoneGameEnded } from './end.ts';
 import { showJoinScreen } from './join-screen.ts';
 import { goLive, liveGame } from './live-game.ts';
-import { NoWay, type OpenWay, type PhoneWay } from './way.ts';
+import { NoPhoneWay, type OpenWay, type PhoneWay } from './way.ts';
 
 const showLoading = (message: string) => push(mainWindow(), 'show-loading', { message });
 const hideLoading = () => push(mainWindow(), 'hide-loading');
@@ -91,7 +91,7 @@ const start = async (playlistId: string | null, openWay: OpenWay): Promise<Start
     console.error('Digital game start error:', errorMessage(error));
     if (way) await abandon(way);
     const reason = errorMessage(error);
-    if (!(error instanceof NoWay)) return { error: `Could not start the digital game: ${reason}` };
+    if (!(error instanceof NoPhoneWay)) return { error: `Could not start the digital game: ${reason}` };
     return { error: reason, ...(error.connectorFailure && { connectorFailure: true }) };
   } finally {
     hideLoading();
@@ -99,6 +99,11 @@ const start = async (playlistId: string | null, openWay: OpenWay): Promise<Start
 };
 
 let starting: Promise<StartAnswer> | null = null;
+
+/** Done once a start that is under way has come to its end. */
+export const startSettled = async () => {
+  await starting?.catch(() => {});
+};
 
 /** One start at a time: a press that comes during another one's start shares its outcome. */
 export const startDigitalGame = async (playlistId: string | null, openWay: OpenWay): Promise<StartAnswer> => {

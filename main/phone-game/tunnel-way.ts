@@ -8,7 +8,7 @@ import { openTunnel, TunnelError } from '../relay/index.ts';
 import { applicationFolder } from '../shell/index.ts';
 import { releaseDigitalGameCode, takeDigitalGameCode } from './game-code.ts';
 import { type GameServer, startGameServer } from './game-server.ts';
-import { NoWay, type PhoneWay } from './way.ts';
+import { NoPhoneWay, type PhoneWay } from './way.ts';
 
 const GAME_PORT = 3001;
 
@@ -23,7 +23,7 @@ const serve = async (code: string, port: number): Promise<GameServer> => {
     return await startGameServer({ code, port, pages, logo: settings?.logo ?? null });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    throw new NoWay(
+    throw new NoPhoneWay(
       `Another program on this computer uses port ${port}, which players' phones need. Close that program, then start the digital game again.`,
     );
   }
@@ -41,7 +41,7 @@ const notConnected = (error: unknown): never => {
   if (!(error instanceof TunnelError)) throw error;
   console.error('Tunnel error:', errorMessage(error));
   const connectorFailure = error.step === 'client' || error.step === 'connection';
-  throw new NoWay(TOLD[error.step] + error.message, { connectorFailure });
+  throw new NoPhoneWay(TOLD[error.step] + error.message, { connectorFailure });
 };
 
 /** Serves the game from this computer and lets phones reach it through the tunnel. What was taken goes back when a step fails. */

@@ -18,7 +18,7 @@ export interface PhoneWay {
 export type OpenWay = (codeTaken: () => void) => Promise<PhoneWay>;
 
 /** Why no way could be opened, as the host is to read it. */
-export class NoWay extends Error {
+export class NoPhoneWay extends Error {
   /** The tunnel client failed, for which the host can usually do something. */
   readonly connectorFailure: boolean;
 
