@@ -58,7 +58,7 @@ const classicLook = (settings: CardSettings): CardLook => ({
   free: { bg: '#d4af37', fg: WHITE, winsToo: true },
   header: {
     color: `#${settings.header_font_color}`,
-    family: settings.header_font || 'Arial',
+    family: font(settings.header_font) ?? 'Arial',
     ring: BLACK,
     bold: true,
   },

@@ -42,7 +42,7 @@ const startPlayedScroll = () => {
   };
 };
 
-export const updatePlayedOverlay = () => {
+const updatePlayedOverlay = () => {
   const { displaySettings, playedSongs } = copies;
   const songSpace = `${displaySettings.played_artist_title_margin || 5}px`;
   applyLook(list, {
