@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { rm } from 'node:fs/promises';
+import { connect } from 'node:net';
 import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { startSandbox } from '../../sandbox/server.ts';
 import {
@@ -48,7 +50,10 @@ test('a launch during the quit starts the application again', async () => {
   // The quit waits for the browser, which cannot end before it is let go.
   process.kill(browser, 'SIGSTOP');
   app.kill();
-  assert.equal((await launch({ data }).ended).code, 0);
+  // What a launch tells the running copy: a real one may need longer to begin than the quit waits at most.
+  const running = connect(join(data, '.launches'));
+  running.end('{}\n');
+  assert.equal(await text(running), 'heard');
   process.kill(browser, 'SIGKILL');
   assert.equal((await app.ended).code, 0);
   const [console] = (await lookInto(data)).windows();
