@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { CARD_IMAGE_NAMES, cardImageType, MissingPicture } from '../../lib/cards/card-pictures.ts';
-import { bytesDataUrl, cardFonts, fileDataUrl } from '../../lib/cards/html/data-urls.ts';
+import { type AddressOf, bytesDataUrl, cardFonts, fileBytes } from '../../lib/cards/html/data-urls.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
 import type { PageFonts, PageImages } from '../../lib/vendor/card-page/index.ts';
@@ -15,24 +15,25 @@ interface AssetOptions {
   pending?: readonly PrintImageSlot[];
   /** Leaves out a picture of the card settings whose file has gone, instead of failing. */
   lenient?: boolean;
+  addressOf?: AddressOf;
 }
 
-/** Everything a card page shows, as data: it reads no file itself. A theme's own pictures go before those of the settings. */
+/** Everything a card page shows, as data unless `addressOf` says otherwise: it reads no file itself. A theme's own pictures go before those of the settings. */
 export const cardHtmlAssets = async (
   settings: Pick<CardSettings, 'logo_image_file' | 'image_2_file'>,
   theme: CardTheme,
-  { pending = [], lenient = false }: AssetOptions = {},
+  { pending = [], lenient = false, addressOf = bytesDataUrl }: AssetOptions = {},
 ): Promise<{ fonts: PageFonts; images: PageImages }> => {
   const stored = themeImages(theme.id);
   const ofTheme = (slot: PrintImageSlot) => {
     const picture = (pending.includes(slot) ? stored[pendingSlot(slot)] : undefined) ?? stored[slot];
-    return picture && bytesDataUrl(picture.mime, picture.data);
+    return picture && addressOf(picture.mime, picture.data);
   };
   const ofSettings = async (key: 'logo' | 'image2', path: string | null) => {
     if (!path) return undefined;
     if (await fileExists(path)) {
       const type = cardImageType(path);
-      return type && fileDataUrl(path, type);
+      return type && addressOf(type, await fileBytes(path));
     }
     if (lenient) return undefined;
     throw new MissingPicture(`${CARD_IMAGE_NAMES[key]} is no longer at ${path}. Re-select the file in Card Settings.`);
@@ -40,16 +41,16 @@ export const cardHtmlAssets = async (
   const { logo, card, free } = theme.print;
   const standardFree = async () =>
     theme.id === CLASSIC_ID && (await fileExists(FREE_SPACE_PICTURE))
-      ? fileDataUrl(FREE_SPACE_PICTURE, 'image/png')
+      ? addressOf('image/png', await fileBytes(FREE_SPACE_PICTURE))
       : undefined;
 
   return {
-    fonts: await cardFonts(),
+    fonts: await cardFonts(addressOf),
     images: {
-      logo: (logo.image && ofTheme('logo')) || (await ofSettings('logo', settings.logo_image_file)),
+      logo: (logo.image && (await ofTheme('logo'))) || (await ofSettings('logo', settings.logo_image_file)),
       image2: await ofSettings('image2', settings.image_2_file),
-      cardBg: card.image ? ofTheme('cardBg') : undefined,
-      freeSpace: (free.image && ofTheme('freeSpace')) || (await standardFree()),
+      cardBg: card.image ? await ofTheme('cardBg') : undefined,
+      freeSpace: (free.image && (await ofTheme('freeSpace'))) || (await standardFree()),
     },
   };
 };

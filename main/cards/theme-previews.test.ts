@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { PreviewParts } from '../../lib/common/themes/preview-parts.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { run } from '../database/index.ts';
 import { classicCopy } from '../themes/index.ts';
@@ -45,4 +46,36 @@ test('a preview shows the playlist’s own cards with the songs’ wording of to
     { title: '★', free: true },
   ]);
   assert.equal(previewPhoneCard('phones only'), null);
+});
+
+test('a preview names its fonts and pictures, and sends those that the page does not hold yet', async () => {
+  const theme = { ...classicCopy(), id: 'gold' };
+  theme.print.logo.image = 'logo';
+  run("INSERT INTO card_themes (id, name, json, created_at, updated_at) VALUES ('gold', 'Gold', '{}', 1, 1)");
+  const preview = async (logo: string, held: readonly string[] = []) => {
+    run(
+      "INSERT OR REPLACE INTO card_theme_images (theme_id, slot, mime, data) VALUES ('gold', 'logo', 'image/png', ?)",
+      Buffer.from(logo),
+    );
+    const answer = await renderThemePreview({ theme, held });
+    assert.ok(answer.success);
+    return answer;
+  };
+  const first = await preview('one');
+  const held = Object.keys(first.parts);
+  assert.equal(held.length, 3, 'two fonts and the logo');
+  const page = new PreviewParts();
+  page.add(first.parts);
+  assert.match(page.putInto(first.html), new RegExp(`data:image/png;base64,${Buffer.from('one').toString('base64')}"`));
+  assert.deepEqual(page.names().toSorted(), held.toSorted());
+
+  assert.deepEqual((await preview('one', held)).parts, {});
+  const changed = await preview('two', held);
+  assert.deepEqual(
+    Object.values(changed.parts).map((bytes) => Buffer.from(bytes).toString()),
+    ['two'],
+  );
+  page.add(changed.parts);
+  assert.match(page.putInto(changed.html), new RegExp(Buffer.from('two').toString('base64')));
+  assert.equal(page.names().length, 3, 'the picture before is forgotten');
 });

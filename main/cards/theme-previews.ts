@@ -16,6 +16,7 @@ import { phoneLogo } from '../relay/index.ts';
 import { pickedSlots } from '../themes/index.ts';
 import { withCurrentSongTextAll } from './current-songs.ts';
 import { cardHtmlAssets } from './page-assets.ts';
+import { setApart } from './preview-parts.ts';
 import { storedCardSettings } from './settings.ts';
 
 const THEME_GRID_TYPES: readonly GridType[] = ['4x4', '5x5', '5x5-free'];
@@ -86,6 +87,7 @@ export const renderThemePreview = async ({
   pendingImages = [],
   playlistId,
   nonce,
+  held = [],
 }: PreviewRequest): Promise<PreviewAnswer> => {
   try {
     const { theme } = normaliseTheme(draft);
@@ -99,7 +101,9 @@ export const renderThemePreview = async ({
     };
     const content = cardContent(settings, name);
     const pictures = settings ?? { logo_image_file: null, image_2_file: null };
-    const assets = await cardHtmlAssets(pictures, theme, { pending: pickedSlots(pendingImages), lenient: true });
+    const { parts, addressOf } = setApart(held);
+    const pending = pickedSlots(pendingImages);
+    const assets = await cardHtmlAssets(pictures, theme, { pending, lenient: true, addressOf });
     const html = renderCardsHtml({
       cards,
       theme,
@@ -116,7 +120,7 @@ export const renderThemePreview = async ({
       hasHeaderText: content.headerText !== '',
       hasFreeSquare: gridType === STANDARD_GRID && !assets.images.freeSpace,
     });
-    return { success: true, html, warnings, ownCards: !!own, gridType };
+    return { success: true, html, parts, warnings, ownCards: !!own, gridType };
   } catch (error) {
     console.error('themes-render-preview:', error);
     return { success: false, message: `The preview could not be made: ${errorMessage(error)}` };

@@ -80,13 +80,17 @@ export interface PreviewRequest {
   playlistId?: string | null;
   /** Of the asking page, whose content rules hold in the preview's frame too. */
   nonce?: string;
+  /** The parts that the page still has of the preview before. */
+  held?: readonly string[];
 }
 
 export type PreviewAnswer =
   | {
       success: true;
-      /** The very page that is printed, which posts how its text fits. */
+      /** The very page that is printed, which posts how its text fits. Its fonts and pictures are only named in it. */
       html: string;
+      /** Those that the page does not hold yet, by name. */
+      parts: Readonly<Record<string, Uint8Array>>;
       warnings: string[];
       /** It shows cards of the playlist, not samples. */
       ownCards: boolean;

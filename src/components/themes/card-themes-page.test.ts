@@ -67,7 +67,14 @@ const themesCore = (...names: string[]) => {
       const report = JSON.stringify({ grown: 0, shrunk: 3, overflowing: 1 });
       const script = `parent.postMessage({ type: 'card-preview-report', report: ${report} }, '*')`;
       const html = `<script nonce="${preview.nonce}">${script}</script>`;
-      return { success: true, html, warnings: ['The artist is hard to read.'], ownCards: false, gridType: '5x5-free' };
+      return {
+        success: true,
+        html,
+        parts: {},
+        warnings: ['The artist is hard to read.'],
+        ownCards: false,
+        gridType: '5x5-free',
+      };
     },
   };
   return { themes, rendered, answers };

@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { GridType, PreviewAnswer, PreviewPlaylist } from '../../../../lib/common/themes/answers.ts';
+import { PreviewParts } from '../../../../lib/common/themes/preview-parts.ts';
 import { scriptNonce } from '../../../ui/content-rules.ts';
 import type { PaperEditor } from './use-paper-editor.ts';
 
@@ -11,6 +12,7 @@ export const usePaperPreview = ({ opened, pictureCount, playlists }: PaperEditor
   const [gridType, setGridType] = useState<GridType>('5x5-free');
   const [playlistId, setPlaylistId] = useState('');
   const [preview, setPreview] = useState<PreviewAnswer | null>(null);
+  const parts = useRef(new PreviewParts());
   const choices: readonly PreviewPlaylist[] = playlists.filter((playlist) => playlist.gridType === gridType);
   const shownPlaylist = choices.some(({ id }) => id === playlistId) ? playlistId : '';
   const theme = opened?.draft;
@@ -28,9 +30,11 @@ export const usePaperPreview = ({ opened, pictureCount, playlists }: PaperEditor
           pendingImages: picked,
           playlistId: shownPlaylist || null,
           nonce: scriptNonce,
+          held: parts.current.names(),
         })
         .catch((error): PreviewAnswer => ({ success: false, message: errorMessage(error) }));
-      if (wanted) setPreview(answer);
+      if (answer.success) parts.current.add(answer.parts);
+      if (wanted) setPreview(answer.success ? { ...answer, html: parts.current.putInto(answer.html) } : answer);
     }, PAUSE_MS);
     return () => {
       wanted = false;
