@@ -74,7 +74,7 @@ export const Field = ({
     <div
       className={clsx('flex min-w-0 flex-col gap-1.5', className)}
       onInvalidCapture={refuse}
-      onInput={({ target }) => (target as Control).validity.valid && setFault(null)}
+      onInput={({ target }) => (target as Control).validity?.valid && setFault(null)}
     >
       <div className={clsx('flex flex-wrap justify-between gap-x-3', labelHidden && 'sr-only')}>
         <label htmlFor={id} className="font-semibold text-small">

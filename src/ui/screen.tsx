@@ -69,7 +69,7 @@ export const Screen = ({
      * The scrollbar's place counts as margin and is kept by every screen, so that all begin at the same line. A list takes
      * the whole width; text and fields stay as narrow as an eye can follow.
      */}
-    <div className={clsx('flex flex-col gap-6 pt-7 pr-5 pl-8', fill ? 'h-full min-h-0 pb-4' : 'max-w-[76rem] pb-7')}>
+    <div className={clsx('flex flex-col gap-6 pt-7 pr-5 pl-8', fill ? 'h-full min-h-0 pb-4' : 'max-w-[68rem] pb-7')}>
       {!headless && <PageHeader {...header} />}
       {children}
     </div>

@@ -86,7 +86,8 @@ export const ToastArea = () => (
     className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"
     toastOptions={{
       // The last one stands alone; under the pointer all that are still there come up.
-      className: 'max-w-full data-[front=false]:data-[expanded=false]:opacity-0!',
+      className:
+        'max-w-full data-[front=false]:data-[expanded=false]:opacity-0! data-[front=false]:data-[expanded=false]:*:pointer-events-none!',
     }}
   />
 );

@@ -164,7 +164,7 @@ export const layOutPage = async (
 
     const fits = (scale: number, wordSafe: boolean, narrowed = true) => {
       setSquare(box, lines, starts, scale, wordSafe);
-      // Text that fits only with the grid's lines in reach stays at its size when it can't be smaller.
+      // Only text that can't be smaller may come closer to the lines.
       const margin = fit.mode === 'max' ? fit.pad : narrowed ? fit.clear : 0;
       const room = (height - 2 * margin) * PX_PER_PT + EPS;
       box.classList.toggle('measure', narrowed);

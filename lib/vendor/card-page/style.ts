@@ -48,13 +48,12 @@ const FINENESS = 8;
  * What stands in the middle of a square is what the eye sees of its text: from the top of the first line's capitals to the
  * foot of the last line. While text is measured (`whole`), its lines count in full.
  */
-const centredText = [
-  'first-child{text-box-trim:trim-start',
-  'last-child{text-box-trim:trim-end',
-  'only-child{text-box-trim:trim-both',
-]
-  .map((rule) => `:is(.cell,.freetxt):not(.whole)>:${rule};text-box-edge:cap alphabetic}`)
-  .join('\n');
+const SQUARE = ':is(.cell,.freetxt):not(.whole)';
+const CENTRED_TEXT = `
+${SQUARE}>*{text-box-edge:cap alphabetic}
+${SQUARE}>:first-child{text-box-trim:trim-start}
+${SQUARE}>:last-child{text-box-trim:trim-end}
+${SQUARE}>:only-child{text-box-trim:trim-both}`;
 
 export const pageStyle = (print: PrintHalf, paper: Paper, fonts: PageFonts, preview: boolean): string => `
 ${fontFaces(fonts)}
@@ -71,8 +70,7 @@ svg{left:0;top:0;width:${paper.width}pt;height:${paper.height}pt}
 .lines{z-index:1;fill:none;stroke:#000;stroke-width:.5}
 .back{left:0;width:100%;height:50%}
 .back>*{position:absolute;width:100%;height:100%}
-.cell,.freetxt{display:flex;flex-direction:column;justify-content:center;text-align:center;overflow-wrap:anywhere;contain:size layout style}
-${centredText}
+.cell,.freetxt{display:flex;flex-direction:column;justify-content:center;text-align:center;overflow-wrap:anywhere;contain:size layout style}${CENTRED_TEXT}
 .ws{overflow-wrap:normal;hyphens:none}
 .artist+.title{margin-top:${LINE_SPACING}pt}
 .head{text-align:right;overflow:hidden;overflow-wrap:anywhere;contain:size layout style}

@@ -85,7 +85,11 @@ export const MediaFiles = () => {
   const rows = () => {
     if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={reload} />;
     const files = [LIBRARY, ...GAME_FILES];
-    if (!settings) return files.map(({ column }) => <Skeleton key={column} className="my-2 h-9" />);
+    if (!settings) {
+      return files.map((file) => (
+        <Skeleton key={file.column} className={file === LIBRARY ? 'mb-3 h-18.5' : 'my-2 h-9'} />
+      ));
+    }
     return files.map((file) => (
       <FileRow
         key={file.column}
