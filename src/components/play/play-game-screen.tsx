@@ -1,12 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { useStore } from 'zustand';
 import { ScreenFrame } from '../../ui/index.ts';
 import { CloseToBingoPanel } from './close-to-bingo/close-to-bingo-panel.tsx';
 import { openNight } from './night/open-night.ts';
 import { loadPlaylistFromHome } from './night/playlist-choice.ts';
 import { PlayDialogs } from './play-dialogs.tsx';
-import { playStore } from './play-store.ts';
 import { NightBar } from './screen/night-bar.tsx';
 import { PlayerPanel } from './screen/player-panel.tsx';
 import { PlayQuestions } from './screen/questions.tsx';
@@ -39,14 +37,12 @@ const useNight = () => {
 /** Where the host runs a night. What must outlive a visit to another screen lives in the controller and in the store. */
 export const PlayGameScreen = () => {
   useNight();
-  const snapshot = usePlayback();
-  const passesOn = useStore(playStore, ({ playerPassOn }) => playerPassOn);
+  const isGameStarted = usePlayback((game) => game.isGameStarted);
   const lists = {
     venue: useRef<HTMLSelectElement>(null),
     grid: useRef<HTMLSelectElement>(null),
     playlist: useRef<HTMLSelectElement>(null),
   };
-  const { isGameStarted, queue, played } = snapshot;
 
   return (
     <ScreenFrame title="Play Game">
@@ -54,20 +50,16 @@ export const PlayGameScreen = () => {
         <h1 className="sr-only">Play Game</h1>
         <NightBar started={isGameStarted} lists={lists} />
         <div className="grid min-h-0 flex-1 grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4">
-          <QueueList queue={queue} started={isGameStarted} />
+          <QueueList started={isGameStarted} />
           <div className="flex min-h-0 flex-col gap-3">
-            <PlayerPanel snapshot={snapshot} passesOn={passesOn} />
+            <PlayerPanel />
             <div className="min-h-0 flex-1">
               <CloseToBingoPanel gameStarted={isGameStarted} />
             </div>
             <SoundEffectsBar />
           </div>
           <div className="flex min-h-0 flex-col gap-3">
-            {isGameStarted ? (
-              <PlayedList played={played} />
-            ) : (
-              <SetupChecklist queueLength={queue.length} lists={lists} />
-            )}
+            {isGameStarted ? <PlayedList /> : <SetupChecklist lists={lists} />}
             <RoomOptions />
           </div>
         </div>

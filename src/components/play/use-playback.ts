@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
 import { playEngine } from './play-engine.ts';
+import type { PlaybackSnapshot } from './playback/playback-controller.ts';
 
-/** The game as the controller last told it: at every change, and every second while a song plays. */
-export const usePlayback = () => {
-  const [snapshot, setSnapshot] = useState(() => playEngine.snapshot());
-  useEffect(() => playEngine.subscribe(setSnapshot), []);
-  return snapshot;
-};
+const playback = createStore(() => playEngine.snapshot());
+playEngine.subscribe((snapshot) => playback.setState(snapshot, true));
+
+/** A part of what the controller last told. Whoever uses it is drawn anew only when that part changes, not every second. */
+export const usePlayback = <Part>(part: (snapshot: PlaybackSnapshot) => Part): Part => useStore(playback, part);

@@ -269,7 +269,7 @@ export class PlaybackController {
     const signal = this.#beginRun();
     this.#inGap = true;
     this.#problem = null;
-    this.#emptyPlayer();
+    this.#player?.pause();
     coreAPI.game.sendToWindow('clear-game-video');
     return signal;
   }
@@ -292,7 +292,6 @@ export class PlaybackController {
     const signal = this.#beginGap();
     coreAPI.game.sendToWindow('hide-artist-title-overlay');
     const file = this.#load(signal, { inRoom: true });
-    this.emit();
     await Promise.all([this.#showLogo(signal), this.#gap(signal)]);
     await this.#playNext(file, signal);
   }
@@ -302,12 +301,18 @@ export class PlaybackController {
     return new Promise<void>((resolve) => after(GAP_MS, resolve, signal));
   }
 
+  /** Loading comes before everything that can wait, such as what the screen shows. */
   async #load(signal: AbortSignal, { inRoom = false } = {}) {
     const file = await this.#songs.nextFile();
-    if (!file || signal.aborted || !this.#player) return null;
-    const address = startingAt(file.url, this.queue[0]?.startTime);
-    this.#player.src = address;
-    if (inRoom) coreAPI.game.sendToWindow('preload-video', address);
+    if (signal.aborted || !this.#player) return null;
+    if (file) {
+      const address = startingAt(file.url, this.queue[0]?.startTime);
+      this.#player.src = address;
+      if (inRoom) coreAPI.game.sendToWindow('preload-video', address);
+    } else {
+      this.#emptyPlayer();
+    }
+    this.emit();
     return file;
   }
 

@@ -1,11 +1,13 @@
 import clsx from 'clsx';
 import { BadgeCheck, Clapperboard, type LucideIcon, Pause, Play, SkipForward, Users, Volume1 } from 'lucide-react';
+import { useStore } from 'zustand';
 import { TextButton } from '../../../ui/index.ts';
 import { useHeldFocus } from '../../../ui/use-held-focus.ts';
 import { openCheck } from '../check-winner/card-check.ts';
 import { playEngine } from '../play-engine.ts';
-import { openDialog, openSettings } from '../play-store.ts';
+import { openDialog, openSettings, playStore } from '../play-store.ts';
 import type { PlaybackSnapshot } from '../playback/playback-controller.ts';
+import { usePlayback } from '../use-playback.ts';
 
 /** Large enough to be hit without a second look. */
 const TransportButton = ({
@@ -63,7 +65,9 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue }: Playbac
 };
 
 /** The song, what the host does with it, and its time. The buttons stay where they are for the whole night. */
-export const PlayerPanel = ({ snapshot, passesOn }: { snapshot: PlaybackSnapshot; passesOn: boolean }) => {
+export const PlayerPanel = () => {
+  const snapshot = usePlayback((game) => game);
+  const passesOn = useStore(playStore, ({ playerPassOn }) => playerPassOn);
   const { isGameStarted, playsOn, waitsFor, gameHistoryId } = snapshot;
   return (
     <section aria-label="Player" className="flex shrink-0 flex-col gap-2">

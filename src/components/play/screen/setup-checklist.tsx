@@ -7,6 +7,7 @@ import { chooseChecklistTab } from '../night/open-night.ts';
 import { openClaimPage, startDigitalGame } from '../night/phone-game.ts';
 import { startOrStop } from '../night/start-and-stop.ts';
 import { openDialog, openSettings, playStore } from '../play-store.ts';
+import { usePlayback } from '../use-playback.ts';
 import type { ChoiceLists } from './night-bar.tsx';
 
 const openList = ({ current: list }: RefObject<HTMLSelectElement | null>) => {
@@ -19,7 +20,8 @@ const openList = ({ current: list }: RefObject<HTMLSelectElement | null>) => {
 };
 
 /** The checklist with what this screen knows of the night, and what each step leads to. */
-export const SetupChecklist = ({ queueLength, lists }: { queueLength: number; lists: ChoiceLists }) => {
+export const SetupChecklist = ({ lists }: { lists: ChoiceLists }) => {
+  const queueLength = usePlayback(({ queue }) => queue.length);
   const state = useStore(playStore);
   const navigate = useNavigate();
   const { selectedPlaylistId, projectorQr, claimUrl } = state;

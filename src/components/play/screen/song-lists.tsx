@@ -6,6 +6,7 @@ import { type Column, IconButton, SearchField, toast, VirtualTable } from '../..
 import { FileKindIcon } from '../../library/file-kind-icon.tsx';
 import { playEngine } from '../play-engine.ts';
 import type { QueueMove } from '../playback/queue-order.ts';
+import { usePlayback } from '../use-playback.ts';
 
 const SongName = ({ title, artist }: Pick<PlayedSong, 'title' | 'artist'>) => (
   <div className="min-w-0 leading-5">
@@ -44,7 +45,8 @@ const MoveButtons = ({ index, title }: { index: number; title: string }) => (
   </div>
 );
 
-export const QueueList = ({ queue, started }: { queue: readonly QueuedSong[]; started: boolean }) => {
+export const QueueList = ({ started }: { started: boolean }) => {
+  const queue = usePlayback((game) => game.queue);
   const [hidden, setHidden] = useState(false);
   const places = new Map(queue.map((song, index) => [song, index]));
   const columns: Column<QueuedSong>[] = [
@@ -109,7 +111,8 @@ const playedColumns: readonly Column<PlayedSong>[] = [
   { id: 'song', title: 'Song', cell: (song) => <SongName {...song} /> },
 ];
 
-export const PlayedList = ({ played }: { played: readonly PlayedSong[] }) => {
+export const PlayedList = () => {
+  const played = usePlayback((game) => game.played);
   const [search, setSearch] = useState('');
   const wanted = search.trim().toLowerCase();
   const found = played.filter(({ title, artist }) => `${title}\n${artist}`.toLowerCase().includes(wanted));
