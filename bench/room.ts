@@ -4,10 +4,11 @@ import '../test/support/user-data.ts';
 
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
-import { closeConnection, run } from '../main/database/index.ts';
+import { closeConnection } from '../main/database/index.ts';
 import { createAccount, startApplication } from '../test/support/application.ts';
 import { openTestDatabase } from '../test/support/database.ts';
-import { openTestLibrary, put } from '../test/support/media-library.ts';
+import { openTestLibrary } from '../test/support/media-library.ts';
+import { addPlaylist } from '../test/support/playlist.ts';
 import { recordSong } from '../test/support/recorded-song.ts';
 import { median } from '../test/support/timing.ts';
 import { testFolder } from '../test/support/user-data.ts';
@@ -26,14 +27,7 @@ type Sample = [now: number, song: number];
 const prepareNight = async () => {
   openTestDatabase();
   openTestLibrary();
-  run(`INSERT INTO playlists (id, name) VALUES ('hits', 'Hits')`);
-  const song = await recordSong(SONG_SECONDS);
-  for (let number = 0; number < SONGS; number += 1) {
-    const id = `song-${number}`;
-    put(`${id}.mp4`, song);
-    run('INSERT INTO videos (id, filename, title, artist) VALUES (?, ?, ?, ?)', id, `${id}.mp4`, id, 'Band');
-    run(`INSERT INTO playlist_videos (id, playlistId, videoId, startTime) VALUES (?, 'hits', ?, ?)`, id, id, number);
-  }
+  addPlaylist('hits', await recordSong(SONG_SECONDS), [...Array(SONGS).keys()]);
   closeConnection();
 };
 

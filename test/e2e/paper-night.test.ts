@@ -4,24 +4,15 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
-import { closeConnection, run } from '../../main/database/index.ts';
+import { closeConnection } from '../../main/database/index.ts';
 import { type Application, createAccount, startApplication } from '../support/application.ts';
 import { openTestDatabase } from '../support/database.ts';
-import { openTestLibrary, PLAYABLE, put, sound } from '../support/media-library.ts';
+import { openTestLibrary, PLAYABLE, sound } from '../support/media-library.ts';
+import { addPlaylist } from '../support/playlist.ts';
 import { until } from '../support/until.ts';
 import { testFolder } from '../support/user-data.ts';
 
 const START_SECONDS = 2;
-
-const addPlaylist = (playlist: string, songs: number, seconds: number) => {
-  run('INSERT INTO playlists (id, name) VALUES (?, ?)', playlist, playlist);
-  for (let number = 1; number <= songs; number++) {
-    const id = `${playlist} ${number}`;
-    put(`${id}.mp4`, sound(seconds, PLAYABLE));
-    run('INSERT INTO videos (id, filename, title, artist) VALUES (?, ?, ?, ?)', id, `${id}.mp4`, id, 'Band');
-    run('INSERT INTO playlist_videos VALUES (?, ?, ?, ?)', id, playlist, id, START_SECONDS);
-  }
-};
 
 let app: Application;
 let page: Page;
@@ -34,8 +25,8 @@ const openPlayGame = async () => {
 before(async () => {
   openTestDatabase();
   openTestLibrary();
-  addPlaylist('Short', 3, START_SECONDS + 4);
-  addPlaylist('Long', 8, 60);
+  addPlaylist('Short', sound(START_SECONDS + 4, PLAYABLE), Array(3).fill(START_SECONDS));
+  addPlaylist('Long', sound(60, PLAYABLE), Array(8).fill(0));
   closeConnection();
   await openPlayGame();
   await createAccount(page);
