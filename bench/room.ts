@@ -31,12 +31,11 @@ const prepareNight = async () => {
   closeConnection();
 };
 
-/** Looks many times a second where the page's first video is. */
+/** Looks many times a second where the page's song is: the first video, as another one waits behind it. */
 const WATCH = `
   globalThis.samples = [];
-  const video = document.querySelector('video');
   setInterval(() => {
-    const { paused, seeking, readyState, currentTime } = video;
+    const { paused, seeking, readyState, currentTime } = document.querySelector('video');
     if (!paused && !seeking && readyState > 2) samples.push([performance.timeOrigin + performance.now(), currentTime * 1000]);
   }, 20);`;
 

@@ -34,10 +34,9 @@ const WATCH = `
     shown = null;
     pressed = performance.timeOrigin + timeStamp;
   }, true);
-  const video = document.querySelector('video');
-  video.addEventListener('playing', () => video.requestVideoFrameCallback((_now, { presentationTime }) => {
+  addEventListener('playing', ({ target }) => target.requestVideoFrameCallback((_now, { presentationTime }) => {
     shown ??= performance.timeOrigin + presentationTime;
-  }));`;
+  }), true);`;
 
 /** How long after the press both windows show the song that it started. */
 const timePress = async (key: string, page: Page, room: Page) => {
@@ -55,7 +54,7 @@ const timePlain = (page: Page, file: string) =>
   page.evaluate<number>(`(async () => {
     const url = await coreAPI.system.getFileURL(${JSON.stringify(file)});
     const video = document.createElement('video');
-    document.querySelector('video').parentElement.append(video);
+    document.querySelector('main').append(video);
     const begun = performance.now();
     video.src = url;
     video.currentTime = ${START_SECONDS};

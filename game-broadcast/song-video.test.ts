@@ -30,10 +30,9 @@ const getFileURL = (path: string) => pathToFileURL(path).href;
 test('a song loaded ahead waits unseen, outlives the end of the one before, and starts without being loaded again', async () => {
   const { page, send } = await openGameWindow({ getFileURL });
   await page.evaluate(() => {
-    const video = document.querySelector('video') as HTMLVideoElement;
-    video.addEventListener('loadstart', () => {
-      video.dataset.loads = `${Number(video.dataset.loads ?? 0) + 1}`;
-    });
+    const { dataset } = document.body;
+    dataset.loads = '';
+    document.addEventListener('loadstart', () => (dataset.loads += '|'), true);
   });
   // As the core writes the address of a queued song.
   await send('preload-video', startingAt(first.address.replace('%20', ' '), 20));
@@ -42,7 +41,7 @@ test('a song loaded ahead waits unseen, outlives the end of the one before, and 
   assert.equal(await player(page).isVisible(), false);
   await send('play-game-video', { path: first.path, startTime: 20 });
   await playing(page, first);
-  assert.equal(await player(page).getAttribute('data-loads'), '1');
+  assert.equal(await page.locator('body').getAttribute('data-loads'), '|');
   const time = await player(page).evaluate((video: HTMLVideoElement) => video.currentTime);
   assert.ok(time >= 20, `${time}`);
 

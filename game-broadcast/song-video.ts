@@ -8,15 +8,15 @@ import { refreshPlayedList } from './played-list.ts';
 import { turns } from './turns.ts';
 
 /** The song's picture. Its sound, and its time, are those of the console's own player. */
-const video = layer<HTMLVideoElement>('game-video-player');
+let video = layer<HTMLVideoElement>('game-video-player');
+/** Has the next song ready while this one plays. */
+let waiting = layer<HTMLVideoElement>('next-game-video');
 /** A song has a turn until it is over, and one for each time that it sets off. */
 const takeSong = turns();
 const takeStart = turns();
 
 /** The path of the song that is being set up. */
 let settingUp: string | null = null;
-/** The song that is loaded waits for its turn. */
-let loadedAhead = false;
 /** The console's player while it runs. */
 let clock: Clock | null = null;
 
@@ -25,19 +25,38 @@ const OUT_OF_STEP_SECONDS = 0.05;
 
 const hasSong = () => video.hasAttribute('src');
 
-const load = (address: string) => {
-  // As the element reports it, which is not letter by letter what it was given.
+/** As the element reports it, which is not letter by letter what it was given. */
+const holds = (player: HTMLVideoElement, address: string) => {
   const wanted = URL.parse(address)?.href;
-  if (wanted === video.src || wanted === fileOf(video.src)) return;
-  video.src = address;
-  video.classList.add('unseen');
+  return wanted === player.src || wanted === fileOf(player.src);
+};
+
+const empty = (player: HTMLVideoElement) => {
+  player.pause();
+  player.removeAttribute('src');
+  player.load();
+};
+
+/** The next song, ready to start at once. */
+export const preloadVideo = (address: string) => {
+  if (holds(waiting, address) && !waiting.error) return;
+  waiting.src = address;
+  waiting.classList.add('unseen');
+};
+
+/** Puts a song in the place of the one before, unless it is the same. */
+const load = (address: string) => {
+  if (holds(video, address)) return;
+  preloadVideo(address);
+  const last = video;
+  [video, waiting] = [waiting, last];
+  [video.id, last.id] = [last.id, video.id];
+  video.after(last);
+  empty(last);
 };
 
 // A song is seen from where it starts, not while it gets there.
-video.addEventListener('playing', () => {
-  video.classList.remove('unseen');
-  loadedAhead = false;
-});
+for (const player of [video, waiting]) player.addEventListener('playing', () => player.classList.remove('unseen'));
 
 const isOutOfStep = (position: number) => Math.abs(video.currentTime - position) > OUT_OF_STEP_SECONDS;
 
@@ -63,7 +82,6 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
   const isLast = takeSong();
   clock = clockSettingOff(startTime);
   settingUp = path;
-  loadedAhead = false;
   try {
     const gameSettings = song.gameSettings ?? (await coreAPI.getGameSettings());
     const displaySettings = song.displaySettings ?? (await coreAPI.getDisplaySettings());
@@ -83,21 +101,11 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
   }
 };
 
-/** The next song, ready to start at once. */
-export const preloadVideo = (address: string) => {
-  standStill();
-  load(address);
-  loadedAhead = true;
-};
-
-/** The song is over. One that was loaded ahead is the next one, and stays. */
 export const clearGameVideo = () => {
-  if (loadedAhead) return;
   takeSong();
   standStill();
   settingUp = null;
-  video.removeAttribute('src');
-  video.load();
+  empty(video);
 };
 
 export const playOrPause = (wanted: 'play' | 'pause') => {

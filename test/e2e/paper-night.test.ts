@@ -54,11 +54,10 @@ const load = async (playlist: string, songs: number) => {
 /** What a window's video has played of its songs: by title, from which second, and whether it was heard. */
 const WATCH = `
   globalThis.heard = [];
-  const video = document.querySelector('video');
-  video.addEventListener('playing', () => {
+  addEventListener('playing', ({ target: video }) => {
     const title = decodeURIComponent(video.src).match(/([^/]+)\\.mp4/)[1];
     if (heard.at(-1)?.title !== title) heard.push({ title, from: Math.floor(video.currentTime), muted: video.muted });
-  });`;
+  }, true);`;
 
 interface Heard {
   title: string;

@@ -4,19 +4,31 @@ import type { QueuedSong } from '../../lib/common/game/songs.ts';
 type Delay = () => number;
 const after = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
-/** As much of a video element as the controller uses. `loading` says how long a file takes until it can sound. */
-export class FakePlayer extends EventTarget {
+/** How players behave: how long a file takes until it can sound, and which ones can't be played. */
+interface Playing {
+  loading: Delay;
+  readonly broken: Set<string>;
+}
+
+/** As much of a video element as the controller uses. */
+class FakePlayer extends EventTarget {
   paused = true;
   volume = 1;
   duration = Number.NaN;
   currentTime = 0;
-  length = 200;
-  loading: Delay = () => 0;
-  /** Files that can't be played. */
-  readonly broken = new Set<string>();
+  readonly #playing: Playing;
   #src = '';
   #ready = false;
   #pending: PromiseWithResolvers<void> | null = null;
+
+  constructor(playing: Playing) {
+    super();
+    this.#playing = playing;
+  }
+
+  get error() {
+    return this.#ready && this.#playing.broken.has(this.#src);
+  }
 
   get src() {
     return this.#src;
@@ -27,10 +39,10 @@ export class FakePlayer extends EventTarget {
     const [url = '', start] = address.split('#t=');
     this.#reset(url);
     this.currentTime = Number(start ?? 0);
-    after(this.loading()).then(() => {
+    after(this.#playing.loading()).then(() => {
       if (this.#src !== url) return;
       this.#ready = true;
-      this.duration = this.length;
+      this.duration = 200;
       this.#sound();
     });
   }
@@ -80,12 +92,57 @@ export class FakePlayer extends EventTarget {
 
   #sound() {
     if (this.paused || !this.#pending) return;
-    if (this.broken.has(this.#src)) this.#pending.reject(new DOMException('No source', 'NotSupportedError'));
+    if (this.error) this.#pending.reject(new DOMException('No source', 'NotSupportedError'));
     else {
       this.#pending.resolve();
       this.dispatchEvent(new Event('playing'));
     }
     this.#pending = null;
+  }
+}
+
+/** The two players of the Play Game screen, seen as the one that the host hears. */
+export class FakeScreen implements Playing {
+  loading: Delay = () => 0;
+  readonly broken = new Set<string>();
+  /** Every song that was heard. */
+  readonly heard = new Set<string>();
+  #players = [new FakePlayer(this), new FakePlayer(this)];
+
+  constructor() {
+    for (const player of this.#players) player.addEventListener('playing', () => this.heard.add(player.src));
+  }
+
+  get firstElementChild() {
+    return this.#players[0] as FakePlayer;
+  }
+
+  get lastElementChild() {
+    return this.#players[1] as FakePlayer;
+  }
+
+  append(player: FakePlayer) {
+    this.#players = [...this.#players.filter((other) => other !== player), player];
+  }
+
+  get src() {
+    return this.firstElementChild.src;
+  }
+
+  get volume() {
+    return this.firstElementChild.volume;
+  }
+
+  get currentTime() {
+    return this.firstElementChild.currentTime;
+  }
+
+  sounds(url: string) {
+    return this.firstElementChild.sounds(url) && !this.lastElementChild.sounds(this.lastElementChild.src);
+  }
+
+  goTo(seconds: number) {
+    this.firstElementChild.goTo(seconds);
   }
 }
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, describe, mock, test } from 'node:test';
-import { createFakeCore, FakePlayer, fileUrl, gapSounds } from '../../../../test/support/fake-night.ts';
+import { createFakeCore, FakeScreen, fileUrl, gapSounds } from '../../../../test/support/fake-night.ts';
 import { PlaybackController } from './playback-controller.ts';
 
 beforeEach(() => {
@@ -18,9 +18,9 @@ const pass = async (milliseconds: number) => {
 
 const openNight = async (titles: readonly string[] = ['One', 'Two', 'Three', 'Four']) => {
   const core = createFakeCore(titles);
-  const player = new FakePlayer();
+  const player = new FakeScreen();
   const engine = new PlaybackController();
-  engine.attach(player as unknown as HTMLVideoElement);
+  engine.attach(player as unknown as HTMLElement);
   await Promise.all([engine.refreshFromDb(), pass(10)]);
   const startedInRoom = () =>
     core.room
@@ -80,8 +80,6 @@ test('however fast the host presses, the room hears, sees and has recorded one a
     const titles = Array.from({ length: 40 }, (_, index) => `Song ${index}`);
     const night = await openNight(titles);
     const { core, player, engine } = night;
-    const heard: string[] = [];
-    player.addEventListener('playing', () => heard.push(player.src));
     core.latency = () => random() * 40;
     player.loading = () => random() * 900;
     core.general.logo_image_file = '/logo.png';
@@ -115,7 +113,7 @@ test('however fast the host presses, the room hears, sees and has recorded one a
     assert.equal(player.volume, 1, context);
     assert.equal(night.startedInRoom().at(-1), title, context);
     assert.equal(night.recorded().at(-1), title, context);
-    assert.deepEqual(night.recorded().map(fileUrl), [...new Set(heard)], context);
+    assert.deepEqual(night.recorded().map(fileUrl), [...player.heard], context);
     assert.deepEqual(
       night.waiting(),
       engine.queue.map(({ videoId }) => videoId),
@@ -311,8 +309,8 @@ test('the song goes with its screen, and Next continues the game', async () => {
   await start(night);
   engine.attach(null);
   assert.deepEqual([engine.isGameStarted, engine.isPlaying], [true, false]);
-  const player = new FakePlayer();
-  engine.attach(player as unknown as HTMLVideoElement);
+  const player = new FakeScreen();
+  engine.attach(player as unknown as HTMLElement);
   engine.togglePlayPause();
   engine.skipToNext();
   await pass(100);

@@ -12,6 +12,7 @@ import { leadRoom, readSongSettings, type SongSettings } from './room.ts';
 import { pictureUrl, type SongFile } from './song-file.ts';
 import { after, every, pressGuard } from './timers.ts';
 import { TonightsSongs } from './tonights-songs.ts';
+import { type TwoPlayers, twoPlayers } from './two-players.ts';
 
 /** What the Play Game screen shows of a game. */
 export interface PlaybackSnapshot {
@@ -38,6 +39,8 @@ export interface PlaybackSnapshot {
 
 const GAP_MS = 50;
 const TICK_MS = 1000;
+/** A song that has just set off gets the computer to itself. */
+const AHEAD_MS = 1000;
 
 const songText = ({ artist, title }: QueuedSong) => `${artist} - ${title}`;
 
@@ -60,10 +63,13 @@ export class PlaybackController {
   gameHistoryId: string | null = null;
   playlistName: string | null = null;
 
-  #player: HTMLVideoElement | null = null;
+  #players: TwoPlayers | null = null;
   readonly #listeners = new Set<(snapshot: PlaybackSnapshot) => void>();
   readonly #presses = pressGuard({ start: 1000, next: 500, playPause: 400 });
-  readonly #songs = new TonightsSongs(() => this.emit());
+  readonly #songs = new TonightsSongs(() => {
+    this.emit();
+    this.#loadAhead();
+  });
 
   #run = new AbortController();
   /** The next song is on its way. */
@@ -92,16 +98,20 @@ export class PlaybackController {
     return this.isPlaying || (this.#inGap && !this.#hold) || this.#song?.isLoading() === true;
   }
 
-  /** Takes the Play Game screen's player, or null when the screen goes: the song goes with it, and Next continues the game. */
-  readonly attach = (player: HTMLVideoElement | null) => {
-    if (this.#player && this.isGameStarted) {
+  /**
+   * Takes the place of the Play Game screen's two players, or null when the screen goes: the song goes with it, and Next
+   * continues the game.
+   */
+  readonly attach = (place: HTMLElement | null) => {
+    if (this.#players && this.isGameStarted) {
       const unheard = this.#unheard();
       if (unheard) this.#songs.putBack(unheard);
       this.#beginRun();
       coreAPI.game.sendToWindow('play-pause', 'pause');
       this.#tell();
     }
-    this.#player = player;
+    this.#players = place && twoPlayers(place);
+    this.#loadAhead();
   };
 
   subscribe(listener: (snapshot: PlaybackSnapshot) => void) {
@@ -174,7 +184,7 @@ export class PlaybackController {
       if (signal.aborted) return;
       this.isGameStarted = false;
       this.#beginRun();
-      this.#emptyPlayer();
+      this.#players?.empty();
       throw error;
     } finally {
       this.emit();
@@ -212,7 +222,7 @@ export class PlaybackController {
   /** Falls silent at once, then puts the game away. Throws what went wrong with that; the game is over all the same. */
   readonly stop = sharedRun(async () => {
     const signal = this.#beginRun();
-    this.#emptyPlayer();
+    this.#players?.empty();
     this.#songs.clear();
     this.#current = null;
     this.#problem = null;
@@ -269,15 +279,9 @@ export class PlaybackController {
     const signal = this.#beginRun();
     this.#inGap = true;
     this.#problem = null;
-    this.#player?.pause();
+    this.#players?.playing().pause();
     coreAPI.game.sendToWindow('clear-game-video');
     return signal;
-  }
-
-  #emptyPlayer() {
-    this.#player?.pause();
-    this.#player?.removeAttribute('src');
-    this.#player?.load();
   }
 
   #unheard() {
@@ -291,7 +295,7 @@ export class PlaybackController {
     if (unheard) this.#songs.drop(unheard);
     const signal = this.#beginGap();
     coreAPI.game.sendToWindow('hide-artist-title-overlay');
-    const file = this.#load(signal, { inRoom: true });
+    const file = this.#load(signal);
     await Promise.all([this.#showLogo(signal), this.#gap(signal)]);
     await this.#playNext(file, signal);
   }
@@ -301,16 +305,30 @@ export class PlaybackController {
     return new Promise<void>((resolve) => after(GAP_MS, resolve, signal));
   }
 
-  /** Loading comes before everything that can wait, such as what the screen shows. */
-  async #load(signal: AbortSignal, { inRoom = false } = {}) {
+  /** Where the next song's file is and where in it the song starts. */
+  async #nextAddress() {
     const file = await this.#songs.nextFile();
-    if (signal.aborted || !this.#player) return null;
-    if (file) {
-      const address = startingAt(file.url, this.queue[0]?.startTime);
-      this.#player.src = address;
-      if (inRoom) coreAPI.game.sendToWindow('preload-video', address);
+    return { file, address: file && startingAt(file.url, this.queue[0]?.startTime) };
+  }
+
+  /** Loads the next song on both screens while nothing depends on it. */
+  async #loadAhead() {
+    const { signal } = this.#run;
+    const { address } = await this.#nextAddress();
+    if (!address || signal.aborted || this.#inGap) return;
+    this.#players?.prepare(address);
+    coreAPI.game.sendToWindow('preload-video', address);
+  }
+
+  /** Puts the next song on. It comes before everything that can wait, such as what the screen shows. */
+  async #load(signal: AbortSignal) {
+    const { file, address } = await this.#nextAddress();
+    if (signal.aborted || !this.#players) return null;
+    if (address) {
+      this.#players.change(address);
+      coreAPI.game.sendToWindow('preload-video', address);
     } else {
-      this.#emptyPlayer();
+      this.#players.empty();
     }
     this.emit();
     return file;
@@ -323,13 +341,14 @@ export class PlaybackController {
       await this.#hold?.promise;
       settings = await readSongSettings().catch(() => null);
     } while (this.#hold);
-    if (signal.aborted || !this.#player) return;
+    const player = this.#players?.playing();
+    if (signal.aborted || !player) return;
     // From here to the song's start nothing waits, so no press can come in between.
     this.#inGap = false;
     const song = this.#songs.take();
     this.#current = song;
     if (!song) this.#tell({ reset: true });
-    else if (file && settings) this.#play(this.#player, song, file, settings, signal);
+    else if (file && settings) this.#play(player, song, file, settings, signal);
     else this.#putOff(song, file ? 'the settings could not be read' : 'its file was not found');
   }
 
@@ -352,7 +371,7 @@ export class PlaybackController {
         coreAPI.game.songPlayed(song.videoId);
         this.#record(song);
         every(TICK_MS, () => this.#tell(), signal);
-        this.#songs.lookAhead();
+        after(AHEAD_MS, () => this.#loadAhead(), signal);
         this.emit();
       },
       onRefused: () => this.#passOver(song, file, signal),

@@ -6,11 +6,15 @@ export interface SongFile {
   readonly isAudio: boolean;
 }
 
-/** Where a song's file lies now; null when the library doesn't know. */
+/** Where a song's file lies now; null when nobody knows. */
 export const findSongFile = async (videoId: string): Promise<SongFile | null> => {
-  const path = await coreAPI.videos.getFullPath(videoId);
-  if (!path) return null;
-  return { path, url: await coreAPI.system.getFileURL(path), isAudio: isAudioFile(path) };
+  try {
+    const path = await coreAPI.videos.getFullPath(videoId);
+    return path ? { path, url: await coreAPI.system.getFileURL(path), isAudio: isAudioFile(path) } : null;
+  } catch (error) {
+    console.error("A song's file was not found:", error);
+    return null;
+  }
 };
 
 /** A picture of the host's to lay over the video; null when there is none to show. */

@@ -21,19 +21,16 @@ export class TonightsSongs {
     const [queue, played] = await Promise.all([coreAPI.game.getQueue(), coreAPI.game.getPlayed()]);
     this.queue = queue;
     this.played = played;
-    this.lookAhead();
+    this.#ahead = null;
     this.#onChange();
   }
 
-  /** Finds the next song's file before it is needed. */
-  lookAhead() {
-    const [next] = this.queue;
-    this.#ahead = next ? { videoId: next.videoId, file: findSongFile(next.videoId) } : null;
-  }
-
+  /** Looked up once: when the next song's turn comes, its file is known. */
   async nextFile(): Promise<SongFile | null> {
-    if (this.#ahead?.videoId !== this.queue[0]?.videoId) this.lookAhead();
-    return this.#ahead?.file ?? null;
+    const videoId = this.queue[0]?.videoId;
+    if (!videoId) return null;
+    if (this.#ahead?.videoId !== videoId) this.#ahead = { videoId, file: findSongFile(videoId) };
+    return this.#ahead.file;
   }
 
   take(): QueuedSong | null {
@@ -91,7 +88,6 @@ export class TonightsSongs {
       // Moved again meanwhile: that order is stored next.
       if (this.queue !== queue) return;
       this.queue = stored;
-      this.lookAhead();
       this.#onChange();
     });
   }

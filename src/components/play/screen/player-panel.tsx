@@ -50,8 +50,13 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue }: Playbac
       {!isGameStarted && (
         <Clapperboard aria-hidden strokeWidth={1} className="absolute inset-0 m-auto size-20 text-white/25" />
       )}
-      {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
-      <video ref={playEngine.attach} className="size-full" />
+      {/* The controller moves the player with the song to the front. */}
+      <div ref={playEngine.attach} className="[&>video]:absolute [&>video]:size-full [&>video+video]:invisible">
+        {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
+        <video preload="auto" />
+        {/* biome-ignore lint/a11y/useMediaCaption: songs come without captions */}
+        <video preload="auto" />
+      </div>
       {overlayImageUrl && (
         <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-cover" />
       )}
