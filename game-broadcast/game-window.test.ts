@@ -97,7 +97,8 @@ test('what the window is told while it starts still stands once it has read its 
 });
 
 test('the winning pattern’s lines light one after another, at tonight’s card size', async () => {
-  const { page, send, stored } = await openWith({ display_winning_pattern: 1, winning_pattern_type: 'd-horizontal' });
+  // One that stands still: a timer from before the clock was stopped would go on in real time.
+  const { page, send, stored } = await openWith({ display_winning_pattern: 1, winning_pattern_type: 'full' });
   await page.locator('#pattern-overlay').waitFor();
   await stopClock(page);
   const steps = async (count: number) => {
