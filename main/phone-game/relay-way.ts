@@ -23,11 +23,12 @@ const relayEndedGame = () => {
   push(gameBroadcastWindow(), 'hide-join-qr');
 };
 
-export const openOnRelay: OpenWay = async () => {
+export const openOnRelay: OpenWay = async (codeTaken) => {
   const { code, url, phones, end } = await startRelayGame({
     ended: relayEndedGame,
     themeChanged: () => liveGame()?.phones.emit('settings', getCurrentSettings()),
   });
+  codeTaken();
   return {
     code,
     url,
