@@ -44,7 +44,7 @@ const nameOf = (value: unknown): string =>
   (typeof value === 'string' && /^.{0,40}/su.exec(value.trim())?.[0]) || 'Player';
 
 const newPlayer = (data: Record<string, unknown>): Omit<PendingPlayer, 'playerId'> => {
-  const most = Math.max(getCurrentSettings().maxCardsPerPlayer, 1);
+  const most = Math.max(Math.trunc(getCurrentSettings().maxCardsPerPlayer), 1);
   const cards = Math.trunc(Number(data.cards)) || 1;
   return { name: nameOf(data.name), cards: Math.min(Math.max(cards, 1), most) };
 };
