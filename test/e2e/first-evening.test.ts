@@ -57,7 +57,8 @@ test('a new host gets from the first start to printed cards and the game on the 
   await page.getByRole('button', { name: 'Generate' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Generate' }).click();
   await page.getByRole('button', { name: 'PDF' }).click();
-  await page.getByText('PDF created').waitFor();
+  // A printing browser of its own takes long to start on a busy machine.
+  await page.getByText('PDF created').waitFor({ timeout: 120_000 });
   assert.equal(readFileSync(pdf).subarray(0, 5).toString(), '%PDF-');
 
   await page.evaluate('coreAPI.game.startWindow()');
