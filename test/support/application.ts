@@ -5,7 +5,7 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import { tmpdir } from 'node:os';
 import { delimiter, join, resolve } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { until } from './until.ts';
+import { PATIENCE, until } from './until.ts';
 
 export { until };
 
@@ -83,6 +83,7 @@ export const lookInto = async (data: string): Promise<Windows> => {
     return chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);
   };
   const browser = await until(connect, 'the browser');
+  for (const context of browser.contexts()) context.setDefaultTimeout(PATIENCE);
   const windows = () => browser.contexts().flatMap((context) => context.pages());
   const window = (address: string) =>
     until(() => windows().find((page) => page.url().includes(address)), `a window at ${address}`);

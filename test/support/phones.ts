@@ -7,7 +7,7 @@ import { createRelayHost, type RelayHostOptions } from '../../lib/vendor/relay-h
 import { findBrowser } from '../../main/shell/browser/find.ts';
 import { startRelay } from '../../sandbox/relay/index.ts';
 import { type HostOptions, runPhoneHost } from './phone-host.ts';
-import { until } from './until.ts';
+import { PATIENCE, until } from './until.ts';
 
 /** What the relay knows of a business. */
 const ACCOUNT = { account: 'the-host', machine: 'laptop' };
@@ -54,6 +54,7 @@ export const takePhone = async (options: BrowserContextOptions = {}) => {
     isMobile: true,
     ...options,
   });
+  phone.setDefaultTimeout(PATIENCE);
   const errors: string[] = [];
   phone.on('weberror', (error) => errors.push(String(error.error())));
   return Object.assign(phone, { errors });
