@@ -5,7 +5,7 @@
 import { callBingo, cardsView } from '../elements.ts';
 import { look } from '../theme/look.ts';
 import { drawnCards } from './drawn-cards.ts';
-import { slider } from './slider.ts';
+import { fitSliderHeight } from './slider.ts';
 
 const TAKEN_BACK = ['header-wrap', 'header-row', 'header-fit', 'grid-fit', 'header-font-fit'].map(
   (name) => `--tb-${name}`,
@@ -31,11 +31,8 @@ const measurementKey = (standardPx: number): string => {
 const heightOf = (key: string) => Number(key.split('|')[1]);
 const withoutHeight = (key: string) => key.replace(/\|[^|]*/, '');
 
-// Without a duration, which would snap a card in the middle of a swipe.
-const remeasure = () => slider?.updateAutoHeight();
-
 const isBelow = () => {
-  remeasure();
+  fitSliderHeight();
   return callBingo.getBoundingClientRect().bottom + scrollY > root.clientHeight;
 };
 
@@ -66,7 +63,7 @@ export const keepCallBingoInView = () => {
   if (applied) {
     for (const name of TAKEN_BACK) root.style.removeProperty(name);
     applied = false;
-    remeasure();
+    fitSliderHeight();
   }
   if (!key || !isBelow()) return;
 
@@ -78,5 +75,5 @@ export const keepCallBingoInView = () => {
   if (headerPx > standardPx && isBelow()) largestHeading(standardPx, headerPx);
   if (gridPx > 1 && isBelow()) root.style.setProperty('--tb-grid-fit', '1px');
   if (headerFont && isBelow()) root.style.setProperty('--tb-header-font-fit', 'Arial, sans-serif');
-  remeasure();
+  fitSliderHeight();
 };

@@ -37,6 +37,6 @@ export const drawCard = (card: PhoneCard, playlist: string): DrawnCard & { slide
   }
   // A long name is cut short before the number is.
   const heading = make('h2', { className: 'card-heading' }, make('span', {}, playlist), ` - Card ${card.number}`);
-  const slide = make('section', { className: 'swiper-slide' }, heading, make('div', { className: 'grid' }, table));
+  const slide = make('section', { className: 'card' }, heading, make('div', { className: 'grid' }, table));
   return { card, squares, slide };
 };

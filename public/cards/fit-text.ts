@@ -3,6 +3,7 @@ import { slides } from '../elements.ts';
 import { look } from '../theme/look.ts';
 import { keepCallBingoInView } from './call-in-view.ts';
 import { drawnCards } from './drawn-cards.ts';
+import { cardsOnScreen, fitSliderHeight } from './slider.ts';
 
 const CARD_TEXT_FLOOR_PX = 9;
 /** How large titles get where a theme makes them as large as their squares allow. */
@@ -92,7 +93,8 @@ const fitCardText = () => {
     for (const fit of waiting) fitCardTitle(fit);
     return;
   }
-  const onScreen = waiting.filter(({ title }) => title.closest('.swiper-slide-active'));
+  const cards = cardsOnScreen();
+  const onScreen = waiting.filter(({ title }) => cards.some((card) => card.contains(title)));
   for (const fit of onScreen.length ? onScreen : waiting.slice(0, TITLES_A_FRAME)) fitCardTitle(fit);
   scheduleFitCardText();
 };
@@ -101,6 +103,7 @@ const fitCardText = () => {
 export const scheduleFitCardText = () => {
   cancelAnimationFrame(frame);
   frame = requestAnimationFrame(() => {
+    fitSliderHeight();
     keepCallBingoInView();
     fitCardText();
   });

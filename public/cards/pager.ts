@@ -12,20 +12,18 @@ export const updateCardPager = () => {
   const position = perView === 1 ? `${first}` : `${first}–${Math.min(first + 1, count)}`;
   const text = `${position} of ${count}`;
   if (cardPosition.textContent !== text) cardPosition.textContent = text;
-  cardPrevious.disabled = slider.isBeginning;
-  cardNext.disabled = slider.isEnd;
+  cardPrevious.disabled = !slider.canScrollPrev();
+  cardNext.disabled = !slider.canScrollNext();
 };
 
 const applyCardsPerView = () => {
   cardsView.classList.toggle('two-up', cardsPerView() === 2);
-  if (!slider) return;
-  slider.params.slidesPerView = cardsPerView();
-  slider.update();
+  slider?.reInit();
   updateCardPager();
 };
 
 export const watchCardPager = () => {
-  cardPrevious.addEventListener('click', () => slider?.slidePrev());
-  cardNext.addEventListener('click', () => slider?.slideNext());
+  cardPrevious.addEventListener('click', () => slider?.scrollPrev());
+  cardNext.addEventListener('click', () => slider?.scrollNext());
   twoUpQuery().addEventListener('change', applyCardsPerView);
 };

@@ -1,5 +1,5 @@
 /** The touch slider that the cards lie in. It lives from one drawing of the hand to the next. */
-import { Swiper } from 'swiper';
+import createSlider, { type EmblaCarouselType } from 'embla-carousel';
 import { slides } from '../elements.ts';
 import { state } from '../state.ts';
 
@@ -10,9 +10,18 @@ export const twoUpQuery = () => matchMedia('(min-width: 900px) and (min-height: 
 
 export const cardsPerView = () => (state.cardsData.length > 1 && twoUpQuery().matches ? 2 : 1);
 
-export let slider: Swiper | null = null;
+export let slider: EmblaCarouselType | null = null;
 
-export const activeIndex = () => slider?.activeIndex ?? 0;
+/** The first card on the screen. */
+export const activeIndex = () => slider?.selectedScrollSnap() ?? 0;
+
+export const cardsOnScreen = () => [...slides.children].slice(activeIndex(), activeIndex() + cardsPerView());
+
+/** As tall as what is on the screen, whatever the other cards need. */
+export const fitSliderHeight = () => {
+  const height = Math.max(0, ...cardsOnScreen().map((card) => (card as HTMLElement).offsetHeight));
+  if (height > 0) slides.style.height = `${height}px`;
+};
 
 export const removeSlider = () => {
   slider?.destroy();
@@ -20,20 +29,25 @@ export const removeSlider = () => {
 };
 
 /** On the slides that are in the page now, at the card the player was looking at. */
-export const buildSlider = (initialSlide: number, onSlideChange: () => void) => {
-  slider = new Swiper(slides.parentElement as HTMLElement, {
-    allowTouchMove: true,
-    autoHeight: true,
-    slidesPerView: cardsPerView(),
-    spaceBetween: 16,
-    initialSlide,
-    speed: reducedMotion() ? 0 : 300,
-    on: { slideChange: onSlideChange },
+export const buildSlider = (startIndex: number, onSlideChange: () => void) => {
+  const still = reducedMotion();
+  const built = createSlider(slides.parentElement as HTMLElement, {
+    align: 'start',
+    startIndex,
+    watchSlides: false,
+    ...(still && { duration: 0 }),
   });
+  built.on('select', () => {
+    fitSliderHeight();
+    onSlideChange();
+  });
+  // What a finger lets go would otherwise glide on.
+  if (still) built.on('pointerUp', () => built.scrollTo(activeIndex(), true));
+  slider = built;
 };
 
-/** A finger is on the cards, or has moved them. */
-export const sliderTouched = () => {
-  const { isTouched, isMoved } = slider?.touchEventsData ?? {};
-  return Boolean(isTouched || isMoved);
+/** No finger is on the cards, and none has set them moving. */
+export const sliderRests = () => {
+  const { dragHandler, scrollBody } = slider?.internalEngine() ?? {};
+  return Boolean(scrollBody?.settled() && !dragHandler?.pointerDown());
 };

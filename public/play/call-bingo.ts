@@ -85,6 +85,6 @@ export const onCallPress = () => {
     return;
   }
   const position = state.cardsData.indexOf(card);
-  if (position !== activeIndex()) slider.slideTo(position);
+  if (position !== activeIndex()) slider.scrollTo(position);
   callCard(playerId, card);
 };

@@ -79,6 +79,16 @@ test('on every screen the cards fit, with the longest titles and the heaviest th
   }
 });
 
+/** A finger draws the card aside. */
+const swipe = async (page: Page) => {
+  const touches = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', { x: 300, y: 400 });
+  for (let x = 280; x >= 100; x -= 20) await touch('touchMove', { x, y: 400 });
+  await touch('touchEnd');
+};
+
 test('the pager tells where in the hand the player is; a tablet shows two cards', async () => {
   const host = await hostGame(relay, {
     deck: [1, 2, 3].map((n) => phoneCard(n)),
@@ -90,7 +100,9 @@ test('the pager tells where in the hand the player is; a tablet shows two cards'
   await join(page);
   const at = (position: string) => page.locator('#card-pager-label').getByText(position, { exact: true }).waitFor();
   await at('1 of 3');
-  await page.getByRole('button', { name: 'Next card' }).click();
+  await swipe(page);
+  await at('2 of 3');
+  assert.equal(await page.locator('[data-marked="1"]').count(), 0, 'a swipe is no tap');
   await page.getByRole('button', { name: 'Next card' }).click();
   await at('3 of 3');
   assert.equal(await page.getByRole('button', { name: 'Next card' }).isVisible(), false);
