@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict';
+import { once } from 'node:events';
 import { test } from 'node:test';
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { openTestWindow } from '../../../test/support/windows.ts';
+import { inPage, openTestWindow } from '../../../test/support/windows.ts';
 import { desktop } from './desktop.ts';
+import type { BrowserWindow } from './window.ts';
 
 test('the screens are known while the window that the host worked in last closes', async () => {
   await openTestWindow();
@@ -28,4 +30,16 @@ test('a hidden window that is gone before it is handed over was never opened', a
     await desktop.windowAt(hidden?.targetId)?.close();
   };
   await assert.rejects(desktop.open({ url: 'about:blank', bridge: 'none', hidden: true }), /closed/);
+});
+
+test('a page with unsaved edits asks the host who closes its window, and not when the application does', async () => {
+  const window = (await openTestWindow()) as BrowserWindow;
+  await inPage(window, `addEventListener('beforeunload', (event) => event.preventDefault())`);
+  const asked = once(window.session, 'Page.javascriptDialogOpening');
+  window.session.tell('Page.close');
+  await asked;
+  await window.session.send('Page.handleJavaScriptDialog', { accept: false });
+  assert.equal(await inPage(window, '1 + 1'), 2, 'the host stays');
+  await window.close();
+  assert.equal(window.closed, true);
 });

@@ -119,9 +119,9 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     });
     const logError = pageErrorLog();
     session.on('Runtime.exceptionThrown', ({ exceptionDetails }) => logError(exceptionDetails));
-    // A page may ask to stay open; the application's own windows close when they are told to. Every other question is the host's.
+    // A page with unsaved edits asks the host before it goes, as it asks every other question; but not when the application closes it.
     session.on('Page.javascriptDialogOpening', ({ type }) => {
-      if (type === 'beforeunload') session.tell('Page.handleJavaScriptDialog', { accept: true });
+      if (type === 'beforeunload' && this.#closing) session.tell('Page.handleJavaScriptDialog', { accept: true });
     });
     session.on('Inspector.targetCrashed', () => {
       const wasLoading = this.isLoading;
