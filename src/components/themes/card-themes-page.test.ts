@@ -96,7 +96,8 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   const { themes, rendered, answers } = themesCore('mine', 'other');
   const page = await openThemes(answers);
   assert.equal(await page.getByLabel('Smallest size (pt)').isDisabled(), true, 'the built-in theme is only shown');
-  await page.getByRole('button', { name: 'mine' }).click();
+  await page.getByRole('button', { name: /^Tavelo Classic/ }).press('ArrowDown');
+  await page.keyboard.press('Enter');
   await page.getByLabel('Smallest size (pt)').fill('12');
   await page.getByLabel('Background colour, as a hex colour').fill('AA0000');
   await page.getByText('3 shrunk to fit · 1 too long even at the smallest size').waitFor();
@@ -113,7 +114,8 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await page.getByRole('button', { name: 'Save', exact: true, disabled: true }).waitFor();
   const { fit, card } = themes.get('mine')?.print ?? assert.fail();
-  assert.deepEqual([fit.minPt, fit.maxPt, card.bg], [12, 36, '#aa0000']);
+  assert.deepEqual([fit.minPt, fit.maxPt], [12, 36]);
+  assert.deepEqual([card.bg, card.bgOpacity], ['#aa0000', 1], 'a colour that is chosen is seen');
   assert.equal(rendered.at(-1)?.theme.print.card.bg, '#aa0000');
 
   await page.getByRole('button', { name: 'Delete theme' }).click();

@@ -73,6 +73,14 @@ export const CardThemesPage = () => {
       ),
     [],
   );
+  useEffect(() => {
+    // Where the window itself is closed, the browser asks, in its own words.
+    const holdWindow = (event: BeforeUnloadEvent) => {
+      if (unsaved.current) event.preventDefault();
+    };
+    addEventListener('beforeunload', holdWindow);
+    return () => removeEventListener('beforeunload', holdWindow);
+  }, []);
   const keepTheme = useCallback((id: string) => {
     openTheme.current = id;
   }, []);
@@ -111,7 +119,7 @@ export const CardThemesPage = () => {
   };
   return (
     <Screen fill title="Card Themes" headless>
-      <div className="grid min-h-0 flex-1 grid-cols-[14rem_minmax(22rem,1fr)_clamp(20rem,52vh,36rem)] gap-6">
+      <div className="grid min-h-0 flex-1 grid-cols-[clamp(13.5rem,17vw,19rem)_minmax(0,1fr)_clamp(21rem,70vh-11rem,36rem)] gap-6">
         {side === 'paper' ? (
           <DialogProvider key={`paper-${generation}`}>
             <PrintThemeEditor {...editor} />

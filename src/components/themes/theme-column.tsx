@@ -1,71 +1,48 @@
 import clsx from 'clsx';
 import { FileUp, Plus, Star } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { ThemeListEntry } from '../../../lib/common/themes/list.ts';
 import { Button } from '../../ui/index.ts';
+import { moveAlongRows } from './row-keys.ts';
 
-/** The left column of both editors: which cards are edited, the ways to a new theme, and the themes there are. */
-export const ThemeColumn = ({
-  modeSwitch,
-  libraryButton,
-  busy,
-  onNew,
-  onImport,
-  offer,
-  themes,
-  openId,
-  onOpen,
-  swatch,
-  tag,
-  star,
-  footnote,
-}: {
-  modeSwitch: ReactNode;
-  libraryButton: ReactNode;
-  busy: boolean;
-  onNew: () => void;
-  onImport: () => void;
-  /** Above the list: what could be added to it. */
-  offer?: ReactNode;
-  themes: readonly ThemeListEntry[];
-  openId: string;
-  onOpen: (id: string) => void;
-  swatch: (theme: ThemeListEntry) => ReactNode;
-  tag?: (theme: ThemeListEntry) => ReactNode;
+interface RowsProps {
+  readonly themes: readonly ThemeListEntry[];
+  readonly openId: string;
+  readonly busy: boolean;
+  readonly onOpen: (id: string) => void;
+  readonly swatch: (theme: ThemeListEntry) => ReactNode;
+  readonly tag?: (theme: ThemeListEntry) => ReactNode;
   /** What the star on a theme means, for those that have one. */
-  star: (theme: ThemeListEntry) => string | null;
-  footnote: ReactNode;
-}) => (
-  <div className="flex min-h-0 flex-col gap-3 overflow-y-auto pr-1">
-    <h1 className="font-display text-title">Card Themes</h1>
-    {modeSwitch}
-    <div className="grid grid-cols-2 gap-2">
-      <Button size="compact" icon={Plus} disabled={busy} onClick={onNew}>
-        New
-      </Button>
-      <Button size="compact" icon={FileUp} disabled={busy} onClick={onImport}>
-        Import
-      </Button>
-    </div>
-    {libraryButton}
-    {offer}
-    <ul aria-label="Themes" className="-mx-1 min-h-52 flex-1 overflow-y-auto px-1 py-1">
+  readonly star: (theme: ThemeListEntry) => string | null;
+}
+
+const ThemeRows = ({ themes, openId, busy, onOpen, swatch, tag, star }: RowsProps) => {
+  const rows = useRef<HTMLUListElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a theme that was opened may stand anywhere in a long list
+  useEffect(() => {
+    rows.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
+  }, [openId, themes]);
+  return (
+    <ul ref={rows} aria-label="Themes" onKeyDown={moveAlongRows}>
       {themes.map((theme) => {
         const starred = star(theme);
+        const isOpen = theme.id === openId;
         return (
           <li key={theme.id}>
             <button
               type="button"
-              aria-current={theme.id === openId || undefined}
-              disabled={busy}
-              onClick={() => onOpen(theme.id)}
+              aria-current={isOpen || undefined}
+              // Not `disabled`, which would take the keyboard from the row that was just opened.
+              aria-disabled={busy || undefined}
+              tabIndex={isOpen ? 0 : -1}
+              onClick={() => busy || onOpen(theme.id)}
               className={clsx(
-                'flex h-11 w-full items-center gap-3 rounded-control px-2.5 text-left hover:bg-raised',
-                theme.id === openId && 'bg-pressed font-semibold',
+                'flex min-h-11 w-full items-center gap-3 rounded-control px-2.5 py-1 text-left',
+                isOpen ? 'bg-pressed font-semibold' : 'hover:bg-raised',
               )}
             >
               {swatch(theme)}
-              <span className="min-w-0 flex-1 truncate">{theme.name}</span>
+              <span className="wrap-anywhere line-clamp-2 min-w-0 flex-1 leading-tight">{theme.name}</span>
               {tag?.(theme)}
               {starred && (
                 <Star role="img" aria-label={starred} className="size-4 shrink-0 fill-accent text-accent-edge" />
@@ -75,6 +52,43 @@ export const ThemeColumn = ({
         );
       })}
     </ul>
+  );
+};
+
+/** The left column of both editors: which cards are edited, the ways to a new theme, and the themes there are. */
+export const ThemeColumn = ({
+  modeSwitch,
+  libraryButton,
+  onNew,
+  onImport,
+  offer,
+  footnote,
+  ...list
+}: RowsProps & {
+  modeSwitch: ReactNode;
+  libraryButton: ReactNode;
+  onNew: () => void;
+  onImport: () => void;
+  /** Above the list: what could be added to it. */
+  offer?: ReactNode;
+  footnote: ReactNode;
+}) => (
+  <div className="flex min-h-0 flex-col gap-3">
+    <h1 className="font-display text-title">Card Themes</h1>
+    {modeSwitch}
+    <div className="grid grid-cols-2 gap-2">
+      <Button size="compact" icon={Plus} disabled={list.busy} onClick={onNew}>
+        New
+      </Button>
+      <Button size="compact" icon={FileUp} disabled={list.busy} onClick={onImport}>
+        Import
+      </Button>
+    </div>
+    {libraryButton}
+    <div className="-mx-1 flex min-h-24 flex-1 flex-col gap-3 overflow-y-auto p-1">
+      {offer}
+      <ThemeRows {...list} />
+    </div>
     <p className="text-muted text-small">{footnote}</p>
   </div>
 );

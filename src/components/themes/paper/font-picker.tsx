@@ -2,6 +2,7 @@ import { Check, ChevronDown } from 'lucide-react';
 import { Popover } from 'radix-ui';
 import { useState } from 'react';
 import { Field, SearchField } from '../../../ui/index.ts';
+import { moveAlongRows } from '../row-keys.ts';
 
 const MOST_SHOWN = 80;
 const STANDARD = 'Default (Arimo)';
@@ -67,6 +68,7 @@ export const FontPicker = ({
             align="start"
             sideOffset={4}
             collisionPadding={8}
+            onKeyDown={moveAlongRows}
             className="z-50 flex max-h-[min(24rem,var(--radix-popover-content-available-height))] w-80 flex-col gap-2 rounded-card border border-edge bg-raised p-2 shadow-float"
           >
             <SearchField
@@ -74,7 +76,7 @@ export const FontPicker = ({
               value={search}
               onChange={setSearch}
             />
-            <ul className="min-h-0 overflow-y-auto">
+            <ul className="-m-1 min-h-0 overflow-y-auto p-1">
               {['', ...found].map((name) => (
                 <li key={name}>
                   <button

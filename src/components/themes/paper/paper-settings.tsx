@@ -17,6 +17,9 @@ interface SettingsProps {
 
 const OPACITY_STEP = 5;
 
+/** A new theme's surfaces are see-through: a colour that the host chooses for one is to be seen all the same. */
+const seen = (opacity: number) => opacity || 1;
+
 const Pair = ({ children }: { children: ReactNode }) => <div className="grid grid-cols-2 gap-4">{children}</div>;
 
 const TextPart = ({
@@ -123,6 +126,7 @@ const TextSize = ({ print: { fit }, change, disabled }: SettingsProps) => (
           { value: 'max', label: 'Max font size — fill every square' },
         ]}
         onChange={(mode) => change('fit', { mode })}
+        className="h-auto! min-h-11 whitespace-normal! py-2 leading-snug"
       />
     </Field>
     <Pair>
@@ -198,7 +202,12 @@ const Header = (props: SettingsProps) => {
 const Squares = ({ print: { cell, grid }, change, disabled }: SettingsProps) => (
   <EditorSection title="Squares & grid">
     <Pair>
-      <ColorField label="Square colour" value={cell.bg} disabled={disabled} onChange={(bg) => change('cell', { bg })} />
+      <ColorField
+        label="Square colour"
+        value={cell.bg}
+        disabled={disabled}
+        onChange={(bg) => change('cell', { bg, bgOpacity: seen(cell.bgOpacity) })}
+      />
       <FractionSlider
         label="Square opacity"
         step={OPACITY_STEP}
@@ -238,7 +247,7 @@ const Background = (props: SettingsProps) => {
           label="Background colour"
           value={card.bg}
           disabled={disabled}
-          onChange={(bg) => change('card', { bg })}
+          onChange={(bg) => change('card', { bg, ...(!card.image && { bgOpacity: seen(card.bgOpacity) }) })}
         />
         <FractionSlider
           label="Colour opacity"
@@ -314,7 +323,7 @@ const FreeSpace = (props: SettingsProps) => {
           label="Square colour"
           value={free.fill}
           disabled={disabled}
-          onChange={(fill) => change('free', { fill })}
+          onChange={(fill) => change('free', { fill, fillOpacity: seen(free.fillOpacity) })}
         />
         <FractionSlider
           label="Square opacity"

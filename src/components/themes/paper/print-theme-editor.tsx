@@ -3,6 +3,7 @@ import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
 import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
 import type { EditorProps } from '../editor-contract.ts';
 import { useInstalledFonts } from '../installed-fonts.ts';
+import { StarButton } from '../star-button.tsx';
 import { ThemeColumn } from '../theme-column.tsx';
 import { ThemeSwatch } from '../theme-swatch.tsx';
 import { PaperPreview } from './paper-preview.tsx';
@@ -48,9 +49,6 @@ const NameRow = ({ editor }: { editor: PaperEditor }) => {
             </Button>
           </>
         )}
-        <Button icon={Star} disabled={busy || isDefault || unsaved} onClick={editor.setDefault}>
-          {isDefault ? 'Default' : 'Set as default'}
-        </Button>
         {!isClassic && (
           <>
             <IconButton
@@ -66,10 +64,13 @@ const NameRow = ({ editor }: { editor: PaperEditor }) => {
               destructive
               disabled={busy}
               onClick={editor.remove}
-              className="ml-4"
+              className="mx-3"
             />
           </>
         )}
+        <StarButton starred={isDefault} disabled={busy || unsaved} onStar={editor.setDefault}>
+          {isDefault ? 'Default' : 'Set as default'}
+        </StarButton>
       </div>
       {isClassic && (
         <p className="text-muted text-small">

@@ -5,6 +5,7 @@ import { Field, Select } from '../../../ui/index.ts';
 import { PhoneCardPreview } from './phone-card-preview.tsx';
 import { PREVIEW_GRID_TYPES, type Stage, sampleCard } from './square-state.ts';
 import type { PhoneEditor } from './use-phone-editor.ts';
+import { WholePhone } from './whole-phone.tsx';
 
 const STAGES: readonly { value: Stage; label: string }[] = [
   { value: 'play', label: 'During play' },
@@ -64,19 +65,16 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
   const sample = sampleCard(gridType);
   const ownCard = own?.card.length === sample.length ? own.card : null;
   return (
-    <section aria-label="Preview" className="flex min-h-0 flex-col gap-3 overflow-y-auto pb-2">
-      <div className="grid grid-cols-[3fr_2fr] gap-2">
-        <Field label="Card size">
+    <section aria-label="Preview" className="flex min-h-0 flex-col gap-3">
+      <div className="grid grid-cols-2 gap-2">
+        <Field label="Card size" className="col-span-2">
           <Select
             value={gridType}
             options={PREVIEW_GRID_TYPES.map(({ id, label }) => ({ value: id as GridType, label }))}
             onChange={setGridType}
           />
         </Field>
-        <Field label="Show">
-          <Select value={stage} options={STAGES} onChange={setStage} />
-        </Field>
-        <Field label="Songs" className="col-span-2">
+        <Field label="Songs">
           <Select
             value={playlist?.id ?? ''}
             options={[
@@ -88,18 +86,26 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
             onChange={setPlaylistId}
           />
         </Field>
+        <Field label="Show">
+          <Select value={stage} options={STAGES} onChange={setStage} />
+        </Field>
       </div>
-      <PhoneCardPreview
-        theme={theme}
-        picture={editor.shownPicture('page')}
-        cardPicture={editor.shownPicture('card')}
-        logo={editor.shownPicture('logo')}
-        cardLogo={editor.cardLogo}
-        card={ownCard ?? sample}
-        stage={stage}
-        heading={ownCard && playlist ? playlist.name : 'Friday Night Hits'}
-      />
-      <ul role="status" className="flex flex-col gap-1 text-small text-warning-ink empty:hidden">
+      <WholePhone>
+        <PhoneCardPreview
+          theme={theme}
+          picture={editor.shownPicture('page')}
+          cardPicture={editor.shownPicture('card')}
+          logo={editor.shownPicture('logo')}
+          cardLogo={editor.cardLogo}
+          card={ownCard ?? sample}
+          stage={stage}
+          heading={ownCard && playlist ? playlist.name : 'Friday Night Hits'}
+        />
+      </WholePhone>
+      <ul
+        role="status"
+        className="flex max-h-24 shrink-0 flex-col gap-1 overflow-y-auto text-small text-warning-ink empty:hidden"
+      >
         {checks.map((check) => (
           <li key={check}>{check}</li>
         ))}

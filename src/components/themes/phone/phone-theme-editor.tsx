@@ -3,6 +3,7 @@ import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
 import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
 import type { EditorProps } from '../editor-contract.ts';
 import { useInstalledFonts } from '../installed-fonts.ts';
+import { StarButton } from '../star-button.tsx';
 import { ThemeColumn } from '../theme-column.tsx';
 import { PhonePreview } from './phone-preview.tsx';
 import { PhoneSettings } from './phone-settings.tsx';
@@ -63,9 +64,6 @@ const NameRow = ({ editor }: { editor: PhoneEditor }) => {
             </Button>
           </>
         )}
-        <Button icon={Star} disabled={busy || phone.inUse} onClick={editor.star}>
-          {phone.inUse ? 'Starred for phones' : 'Star for phones'}
-        </Button>
         {!locked && (
           <>
             <IconButton
@@ -81,10 +79,13 @@ const NameRow = ({ editor }: { editor: PhoneEditor }) => {
               destructive
               disabled={busy}
               onClick={editor.remove}
-              className="ml-4"
+              className="mx-3"
             />
           </>
         )}
+        <StarButton starred={phone.inUse} disabled={busy} onStar={editor.star}>
+          {phone.inUse ? 'Starred for phones' : 'Star for phones'}
+        </StarButton>
       </div>
       {linesFor(editor).map((line) => (
         <p key={line} className="text-muted text-small">
