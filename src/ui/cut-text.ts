@@ -2,7 +2,7 @@
 const places = '.truncate, .text-ellipsis, [class*="line-clamp-"]';
 
 /** The width is that of the letters: what leaves its place to the left, as Arabic does, counts as no overflow. */
-const isCut = (place: HTMLElement) => {
+export const isCut = (place: HTMLElement) => {
   const letters = document.createRange();
   letters.selectNodeContents(place);
   return (

@@ -1,8 +1,9 @@
 import clsx from 'clsx';
 import { CircleAlert, X } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Toaster as Sonner, toast as show } from 'sonner';
 import { Button } from './button.tsx';
+import { isCut } from './cut-text.ts';
 import { IconButton } from './icon-button.tsx';
 
 export interface ToastAction {
@@ -26,23 +27,46 @@ export interface ToastOptions {
   readonly id?: string | number;
 }
 
-const ToastBody = ({ id, title, description, variant, action }: ToastOptions & { id: string | number }) => {
+/** What it says takes two lines at most, unless the host wants to read on. */
+const ToastBody = ({
+  id,
+  title,
+  description,
+  variant,
+  action,
+  whole,
+  onReadOn,
+}: ToastOptions & { id: string | number; whole: boolean; onReadOn: () => void }) => {
+  const [cut, setCut] = useState(false);
+  const text = useRef<HTMLParagraphElement>(null);
+  useLayoutEffect(() => setCut(isCut(text.current as HTMLElement)));
   const failed = variant === 'destructive';
   const actions = action ? [action].flat() : [];
   return (
     <div
       role={failed ? 'alert' : undefined}
       className={clsx(
-        'pointer-events-auto flex min-h-10 w-fit items-center gap-x-4 rounded-control border bg-raised pl-4 font-sans text-ink text-small shadow-float',
+        'pointer-events-auto flex min-h-11 w-fit items-center gap-x-4 rounded-control border bg-raised pl-4 font-sans text-ink text-small shadow-float',
         failed ? 'border-danger-ink' : 'border-edge',
       )}
     >
       {failed && <CircleAlert aria-hidden className="-mr-1.5 size-5 shrink-0 text-danger-ink" />}
-      <p className="wrap-anywhere min-w-0 select-text py-1.5">
-        <strong className="mr-2.5 font-semibold text-body">{title}</strong>
+      <p
+        ref={text}
+        className={clsx(
+          'wrap-anywhere min-w-0 select-text',
+          whole ? 'my-2 max-h-[50vh] overflow-y-auto' : 'line-clamp-2',
+        )}
+      >
+        <strong className="mr-1.5 font-semibold text-body leading-5">{title}</strong>{' '}
         {description && <span className="whitespace-pre-line text-muted">{description}</span>}
       </p>
       <div className="flex shrink-0 gap-1">
+        {cut && !whole && (
+          <Button size="compact" look="quiet" className="h-8!" onClick={onReadOn}>
+            Show All
+          </Button>
+        )}
         {actions.map(({ label, spoken, onClick }) => (
           <Button
             key={label}
@@ -63,31 +87,41 @@ const ToastBody = ({ id, title, description, variant, action }: ToastOptions & {
   );
 };
 
+const put = ({ id, ...options }: ToastOptions, whole: boolean): string | number =>
+  show.custom(
+    (given) => (
+      <ToastBody
+        {...options}
+        id={given}
+        whole={whole}
+        onReadOn={() => put({ ...options, id: given, stays: true }, true)}
+      />
+    ),
+    {
+      id: id ?? options.title,
+      duration: options.stays ? Number.POSITIVE_INFINITY : 1000 * (options.seconds ?? 5),
+    },
+  );
+
 /** Tells the host what happened, over whatever screen is there. Answers the toast's id. */
-export const toast = ({ id, ...options }: ToastOptions): string | number =>
-  show.custom((given) => <ToastBody {...options} id={given} />, {
-    id: id ?? options.title,
-    duration: options.stays ? Number.POSITIVE_INFINITY : 1000 * (options.seconds ?? 5),
-  });
+export const toast = (options: ToastOptions): string | number => put(options, false);
 
 export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
 
 /**
- * The page's one toast area: the line below a `Screen` and below every dialog, where nothing is pressed. A message that is
- * longer than a line grows upwards.
+ * The page's one toast area: the line below a `Screen` and below every dialog, where nothing is pressed. One message stands
+ * there at a time, the last one, and leaves that line only when the host wants to read all of it.
  */
 export const ToastArea = () => (
   <Sonner
     position="bottom-left"
-    offset={{ bottom: 6, left: 0 }}
-    gap={8}
-    visibleToasts={4}
+    offset={{ bottom: 4, left: 0 }}
+    gap={0}
     containerAriaLabel="Messages"
     className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"
     toastOptions={{
-      // The last one stands alone; under the pointer all that are still there come up.
       className:
-        'max-w-full data-[front=false]:data-[expanded=false]:opacity-0! data-[front=false]:data-[expanded=false]:*:pointer-events-none!',
+        'max-w-full h-auto! data-[front=false]:opacity-0! data-[front=false]:pointer-events-none data-[front=false]:*:pointer-events-none!',
     }}
   />
 );

@@ -3,6 +3,7 @@ import { describe, test } from 'node:test';
 import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
+import { until } from '../../../test/support/until.ts';
 
 const host = {
   id: 'host',
@@ -211,6 +212,37 @@ test('a name too long for its place starts with its first word in every script, 
     assert.equal(startsInside, true, name);
     assert.equal(await text.getAttribute('title'), name === 'Short' ? null : name);
   }
+});
+
+test('a message of any length leaves the whole screen free, until the host wants to read all of it', async () => {
+  const errors = [1, 12, 60].map((times) => 'The file could not be read. '.repeat(times).trim());
+  const [short = '', , long = ''] = errors;
+  const left = [...errors, short];
+  const importOne = () => ({ success: false as const, error: left.shift() ?? '' });
+  const { page } = await openConsolePage(
+    coreWith(signedIn, { playlists: { importOne, list: () => [], listWithCards: () => [] } }),
+  );
+  await page.getByRole('link', { name: 'Playlists' }).click();
+  const messages = page.getByRole('region', { name: 'Messages' });
+  const message = (text: string) => messages.getByRole('alert').filter({ hasText: text });
+  const isBelowScreen = async (text: string) => {
+    const [screen, box] = await Promise.all([page.getByRole('main').boundingBox(), message(text).boundingBox()]);
+    return !!screen && !!box && box.y >= screen.y + screen.height && box.y + box.height <= 720;
+  };
+  for (const error of errors) {
+    await page.getByRole('button', { name: 'Import' }).click();
+    await until(() => isBelowScreen(error), `a message of ${error.length} letters below the screen`);
+  }
+  await messages.getByRole('button', { name: 'Show All' }).click();
+  await until(async () => !(await isBelowScreen(long)), 'the whole message');
+  assert.equal(
+    await message(long)
+      .locator('p')
+      .evaluate((text) => text.scrollHeight <= text.clientHeight),
+    true,
+  );
+  await page.getByRole('button', { name: 'Import' }).click();
+  await until(() => isBelowScreen(short), 'the next message in its line');
 });
 
 test('markup that slips in from outside runs nothing, the previewed card runs its script', async () => {
