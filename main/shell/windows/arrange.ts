@@ -16,6 +16,7 @@ export interface WindowSystem {
   find(processId: number, title?: string): number | bigint | undefined;
   stayAbove(window: number | bigint, parent: number | bigint, modal: boolean): void;
   leaveTaskbar(window: number | bigint): void;
+  isThere(window: number | bigint): boolean;
 }
 
 const windowSystem = async (): Promise<WindowSystem | undefined> => {
@@ -49,6 +50,17 @@ const findWindow = async (system: WindowSystem, processId: number, window: Brows
   }
 };
 
+const LOOKS_EVERY_MS = 1000;
+
+/** The browser does not notice when another program takes a window away, and its parent would wait for it for ever. */
+const closeOnceGone = (system: WindowSystem, own: number | bigint, window: BrowserWindow) => {
+  const looking = setInterval(() => {
+    if (system.isThere(own)) return;
+    clearInterval(looking);
+    window.close();
+  }, LOOKS_EVERY_MS).unref();
+};
+
 /** The browser cannot ask these things of the system, so they are asked past it. A window is usable without them. */
 export const arrangeWindow = async (
   processId: number | undefined,
@@ -61,6 +73,7 @@ export const arrangeWindow = async (
     const own = await findWindow(system, processId, window, '\u200B');
     const parent = above && (await findWindow(system, processId, above, '\u200B\u200B'));
     if (own && parent) system.stayAbove(own, parent, modal);
+    if (own && modal) closeOnceGone(system, own, window);
     if (own && bare) system.leaveTaskbar(own);
   } catch (error) {
     if (!(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);

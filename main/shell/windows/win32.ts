@@ -10,6 +10,7 @@ const GetWindowThreadProcessId = user32.func(
 const GetWindowTextW = user32.func('int __stdcall GetWindowTextW(intptr window, _Out_ uint16 *text, int length)');
 const SetWindowLongPtrW = user32.func('intptr __stdcall SetWindowLongPtrW(intptr window, int index, intptr value)');
 const GetWindowLongPtrW = user32.func('intptr __stdcall GetWindowLongPtrW(intptr window, int index)');
+const IsWindow = user32.func('int __stdcall IsWindow(intptr window)');
 
 const OWNER = -8;
 const EXTENDED_STYLE = -20;
@@ -41,4 +42,6 @@ export const win32: WindowSystem = {
   leaveTaskbar(window) {
     SetWindowLongPtrW(window, EXTENDED_STYLE, Number(GetWindowLongPtrW(window, EXTENDED_STYLE)) | TOOL_WINDOW);
   },
+
+  isThere: (window) => IsWindow(window) !== 0,
 };

@@ -76,4 +76,6 @@ export const x11: WindowSystem = {
     addState(Number(window), '_NET_WM_STATE_SKIP_TASKBAR', '_NET_WM_STATE_SKIP_PAGER');
     XFlush(display);
   },
+
+  isThere: (window) => property(Number(window), '_NET_WM_PID', 'ulong').length > 0,
 };
