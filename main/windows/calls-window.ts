@@ -44,7 +44,7 @@ const clearCheckFromRoom = () => {
 };
 
 const calls = soleWindow(async () => {
-  const window = await openAboveConsole('bingo-calls', await bingoCallsBounds(600, 400));
+  const window = await openAboveConsole('bingo-calls', { bounds: await bingoCallsBounds(600, 400) });
   const forgetList = () => {
     if (listedIn === window) listedIn = null;
   };

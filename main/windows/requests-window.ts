@@ -3,7 +3,9 @@ import { openAboveConsole } from './above-console.ts';
 import { soleWindow } from './sole-window.ts';
 import { overConsole } from './venue.ts';
 
-const requests = soleWindow(async () => openAboveConsole('requests', await overConsole({ width: 600, height: 480 })));
+const requests = soleWindow(async () =>
+  openAboveConsole('requests', { bounds: await overConsole({ width: 600, height: 480 }) }),
+);
 
 /** The Join Requests window, while it is open. */
 export const requestsWindow = requests.current;

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import type { PlaylistEditorData } from '../../../../lib/common/library/playlist.ts';
 import { useOneAtATime } from '../../../ui/index.ts';
 
-/** Longer than the slowest laptop takes, should no window come at all. */
+/** Longer than the slowest laptop takes to show the editor. */
 const PATIENCE_MS = 8000;
 
-/** The editor's window takes the keyboard as soon as it is there. */
-const editorIsThere = () =>
+/** The console has the keyboard again: the editor has closed. By the time that patience ends, its window lies over the console. */
+const keyboardIsBack = () =>
   new Promise((done) => {
-    addEventListener('blur', done, { once: true });
+    addEventListener('focus', done, { once: true });
     setTimeout(done, PATIENCE_MS);
   });
 
@@ -20,9 +20,8 @@ export const usePlaylistEditor = () => {
     try {
       const data = await read();
       if (!data) return;
-      const there = editorIsThere();
       coreAPI.playlists.openEditor(data);
-      await there;
+      await keyboardIsBack();
     } finally {
       setOpening(null);
     }
