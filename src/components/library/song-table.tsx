@@ -64,7 +64,13 @@ export const SongTable = ({
       cell: ({ artist }) => artist || '—',
     },
     { id: 'length', title: 'Length', width: '4rem', align: 'end', cell: ({ duration }) => formatDuration(duration) },
-    { id: 'genres', title: 'Genres', width: 'minmax(0, 1.5fr)', cell: (song) => genresText(song, names) },
+    {
+      id: 'genres',
+      title: 'Genres',
+      // Before there is a genre, its column leaves the room to the titles.
+      width: genres.length > 0 ? 'minmax(0, 1.5fr)' : '4rem',
+      cell: (song) => genresText(song, names),
+    },
     {
       id: 'edit',
       title: 'Edit',

@@ -6,7 +6,7 @@ const HEAD_HEIGHT = 46;
 
 /** High enough for so many rows, but never more than a part of the window. */
 export const tickTableHeight = (rows: number) => ({
-  height: `min(46vh, 100vh - 22rem, ${HEAD_HEIGHT + rows * TICK_ROW_HEIGHT}px)`,
+  height: `min(46vh, 100vh - 25rem, ${HEAD_HEIGHT + rows * TICK_ROW_HEIGHT}px)`,
 });
 
 /** A long list to tick rows in: a press anywhere on a row ticks it, as the space bar does. */

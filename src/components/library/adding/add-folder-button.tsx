@@ -34,6 +34,7 @@ export const AddFolderButton = ({ library: { reload, reloadFolders }, importing,
   const [choice, setChoice] = useState<FolderChoice | null>(null);
   const [plan, setPlan] = useState<FolderPlan | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
+  const [running, setRunning] = useState(false);
 
   const listFolders = useOneAtATime(async () => {
     const answer = await coreAPI.dialogs.listMediaFoldersToAdd();
@@ -55,6 +56,7 @@ export const AddFolderButton = ({ library: { reload, reloadFolders }, importing,
 
   const add = ({ folders, createPlaylists }: FolderPlan) => {
     setPlan(null);
+    setRunning(true);
     const total = folders.reduce((sum, { files }) => sum + files, 0);
     const paths = folders.map(({ folder }) => folder);
     followImport(total, async () => {
@@ -72,13 +74,13 @@ export const AddFolderButton = ({ library: { reload, reloadFolders }, importing,
         reloadFolders();
         sayNotAdded(errorMessage(error));
       }
-    });
+    }).finally(() => setRunning(false));
   };
 
   return (
     <>
       <Tooltip text="Add playlist folders that are inside your media library folder" side="bottom">
-        <Button {...onlySeen(twin)} disabled={importing} onClick={listFolders}>
+        <Button {...onlySeen(twin)} busy={running} disabled={importing} onClick={listFolders}>
           Add Folder
         </Button>
       </Tooltip>

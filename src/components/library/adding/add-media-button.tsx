@@ -13,6 +13,7 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
   const { isEmpty, reload, reloadFolders } = library;
   const [choice, setChoice] = useState<MediaChoice | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
+  const [running, setRunning] = useState(false);
 
   const listFiles = useOneAtATime(async () => {
     const answer = await coreAPI.dialogs.listMediaToAdd();
@@ -23,6 +24,7 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
 
   const add = (paths: readonly string[]) => {
     setChoice(null);
+    setRunning(true);
     followImport(paths.length, async () => {
       try {
         const answer = await coreAPI.videos.add(paths);
@@ -36,7 +38,7 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
       }
       await reload();
       reloadFolders();
-    });
+    }).finally(() => setRunning(false));
   };
 
   return (
@@ -45,6 +47,7 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
         {...onlySeen(twin)}
         look={isEmpty && !twin ? 'secondary' : 'main'}
         icon={FilePlus}
+        busy={running}
         disabled={importing}
         onClick={listFiles}
       >
