@@ -277,10 +277,14 @@ test('a song that cannot be played is passed over; when its file is gone, the ga
     player.broken.add(fileUrl(title));
     core.missingFiles.add(`/songs/${title}.mp4`);
   }
-  for (let press = 0; press < 3; press++) {
-    engine.skipToNext();
+  core.general.logo_image_file = '/logo.png';
+  const presses = [() => engine.skipToNext(), () => engine.togglePlayPause(), () => engine.fadeToNext()];
+  for (const [index, press] of presses.entries()) {
+    press();
     await pass(600);
-    assert.match(engine.snapshot().problem ?? '', /its file was not found/);
+    assert.equal(engine.snapshot().problem?.song, ['Artist - Three', 'Artist - Four'][index % 2]);
+    const inRoom = core.room.filter(({ channel }) => /logo|play-game-video/.test(channel));
+    assert.equal(inRoom.at(-1)?.channel, 'show-logo');
   }
   assert.deepEqual(night.waiting(), ['Three', 'Four']);
   player.broken.clear();

@@ -34,7 +34,13 @@ export interface PlaybackSnapshot {
   readonly overlayImageUrl: string | null;
   readonly clipBadge: string | null;
   /** Why nothing plays although a game runs. */
-  readonly problem: string | null;
+  readonly problem: PlaybackProblem | null;
+}
+
+/** A song whose turn it was, and why it can't be played now. */
+interface PlaybackProblem {
+  readonly song: string;
+  readonly reason: string;
 }
 
 const GAP_MS = 50;
@@ -82,7 +88,7 @@ export class PlaybackController {
   #gapSound: GapSound | null = null;
   #overlayImageUrl: string | null = null;
   #clipNext = clipFrom(null);
-  #problem: string | null = null;
+  #problem: PlaybackProblem | null = null;
 
   get queue() {
     return this.#songs.queue;
@@ -193,8 +199,9 @@ export class PlaybackController {
   }
 
   togglePlayPause() {
-    const isIdle = !this.#inGap && !this.#song;
-    if (isIdle || !this.#presses.accept('playPause')) return;
+    // With nothing on the player, only the next song can play.
+    if (!this.#inGap && !this.#song) return this.skipToNext();
+    if (!this.#presses.accept('playPause')) return;
     if (this.playsOn) return this.pauseForCheck();
     this.#playOn();
   }
@@ -401,13 +408,14 @@ export class PlaybackController {
     this.#advance();
   }
 
-  /** The game waits for the host. */
+  /** The game waits for the host, and the room looks at the logo. */
   #putOff(song: QueuedSong, reason: string) {
-    this.#beginRun();
+    const signal = this.#beginRun();
     this.#songs.putOff(song);
     this.#current = null;
-    this.#problem = `"${songText(song)}" can't be played: ${reason}. Press Next for another song.`;
+    this.#problem = { song: songText(song), reason };
     this.#tell({ reset: true });
+    this.#showLogo(signal);
   }
 
   #playOn() {

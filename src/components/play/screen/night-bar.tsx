@@ -131,7 +131,7 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
           options={GRIDS}
           onChange={(gridFilter) => playStore.setState({ gridFilter })}
           disabled={started}
-          className="h-9! w-28! shrink-0 text-small"
+          className="h-9! w-31! shrink-0 text-small"
         />
         <Select
           ref={lists.playlist}

@@ -42,7 +42,7 @@ const TransportButton = ({
   );
 };
 
-const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue }: PlaybackSnapshot) => {
+const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }: PlaybackSnapshot) => {
   const isOver = isGameStarted && !currentSong && queue.length === 0;
   const caption = isOver ? 'All songs have been played.' : currentSong;
   return (
@@ -64,6 +64,16 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue }: Playbac
         <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
           {caption}
         </p>
+      )}
+      {problem && (
+        <div
+          role="alert"
+          className="absolute inset-0 flex flex-col items-center justify-center gap-1 bg-black p-4 text-center font-semibold text-lead text-white"
+        >
+          <p className="wrap-anywhere mb-1 line-clamp-3 font-display text-dialog">{problem.song}</p>
+          <p>can't be played: {problem.reason}.</p>
+          <p>Press Next for another song.</p>
+        </div>
       )}
     </div>
   );
@@ -113,7 +123,7 @@ export const PlayerPanel = () => {
   );
 };
 
-const SongLine = ({ durationDisplay, clipBadge, queue, played, nextSong, problem }: PlaybackSnapshot) => (
+const SongLine = ({ durationDisplay, clipBadge, queue, played, nextSong }: PlaybackSnapshot) => (
   <div className="flex flex-col gap-0.5">
     <div className="flex h-7 items-center gap-4">
       <p className="truncate font-semibold text-lead tabular-nums">{durationDisplay}</p>
@@ -122,13 +132,7 @@ const SongLine = ({ durationDisplay, clipBadge, queue, played, nextSong, problem
       </p>
     </div>
     <div className="flex h-6 items-center gap-4 text-small">
-      {problem ? (
-        <p role="alert" className="truncate font-semibold text-warning-ink">
-          {problem}
-        </p>
-      ) : (
-        nextSong && <p className="truncate text-muted">Next: {nextSong}</p>
-      )}
+      {nextSong && <p className="truncate text-muted">Next: {nextSong}</p>}
       {clipBadge && (
         <TextButton
           title="Every song plays for this long from its start time, then the next one starts. Click to change it."
