@@ -52,6 +52,7 @@ export const ScreenFrame = ({
  */
 export const Screen = ({
   fill,
+  wide,
   headless,
   children,
   ...header
@@ -60,6 +61,8 @@ export const Screen = ({
   description?: ReactNode;
   actions?: ReactNode;
   fill?: boolean;
+  /** It scrolls and takes the whole width, as a list does. */
+  wide?: boolean;
   /** The content brings its own heading. */
   headless?: boolean;
   children: ReactNode;
@@ -69,7 +72,13 @@ export const Screen = ({
      * The scrollbar's place counts as margin and is kept by every screen, so that all begin at the same line. A list takes
      * the whole width; text and fields stay as narrow as an eye can follow.
      */}
-    <div className={clsx('flex flex-col gap-6 pt-7 pr-5 pl-8', fill ? 'h-full min-h-0 pb-4' : 'max-w-[68rem] pb-7')}>
+    <div
+      className={clsx(
+        'flex flex-col gap-6 pt-7 pr-5 pl-8',
+        fill ? 'h-full min-h-0 pb-4' : 'pb-7',
+        !fill && !wide && 'max-w-[68rem]',
+      )}
+    >
       {!headless && <PageHeader {...header} />}
       {children}
     </div>

@@ -73,10 +73,10 @@ export const DeckTable = ({
       id: 'actions',
       title: 'Actions',
       head: ' ',
-      // Room for the longest label, so that the table stands still while a deck prints.
+      // Room to the right for the longest label, so that everything stands still while a deck prints.
       width: '15.5rem',
       cell: (playlist) => (
-        <span className="flex justify-end gap-2">
+        <span className="flex gap-2">
           <Button size="compact" disabled={busy} onClick={() => onGenerate(playlist)}>
             Generate
           </Button>

@@ -69,7 +69,7 @@ export const HomeScreen = () => {
 
   const next = nextStep(figures);
   return (
-    <Screen title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
+    <Screen wide title={businessName || 'Tavelo Bingo'} actions={<AccountCard />}>
       <DemoNightCard />
       <dl className="grid grid-cols-2 gap-px overflow-hidden rounded-card border border-line bg-line lg:grid-cols-4">
         <StatCard icon={Film} label="Media Files" value={figures?.songs ?? 0} line="in your library" />
