@@ -108,6 +108,9 @@ export const toast = (options: ToastOptions): string | number => put(options, fa
 
 export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
 
+/** In the middle of its line. */
+const place = { bottom: 4, left: 0 };
+
 /**
  * The page's one toast area: the line below a `Screen` and below every dialog, where nothing is pressed. One message stands
  * there at a time, the last one, and leaves that line only when the host wants to read all of it.
@@ -115,7 +118,8 @@ export const isToastShown = (id: string | number): boolean => show.getToasts().s
 export const ToastArea = () => (
   <Sonner
     position="bottom-left"
-    offset={{ bottom: 4, left: 0 }}
+    offset={place}
+    mobileOffset={place}
     gap={0}
     containerAriaLabel="Messages"
     className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"

@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { useEffect, useLayoutEffect } from 'react';
 import { useStore } from 'zustand';
 import { Button } from '../../../ui/index.ts';
@@ -26,11 +27,17 @@ export const BingoCallsWindow = () => {
       <div className="shrink-0 border-line border-b px-4 py-1 empty:hidden">
         <SoundEffectsBar />
       </div>
-      <main tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto px-4 outline-none">
+      <main
+        tabIndex={-1}
+        className={clsx(
+          'min-h-0 flex-1 overflow-y-auto px-4 outline-none',
+          !result && 'mb-(--message-line) border-line border-b',
+        )}
+      >
         {result && <BingoCheckResult result={result} onEnd={endCheck} />}
         {!result && calls.length === 0 && <p className="py-16 text-center text-muted">No pending bingo calls.</p>}
         {!result && calls.length > 0 && (
-          <ul aria-label="Bingo Calls" className="flex flex-col gap-2 pt-3 pb-16">
+          <ul aria-label="Bingo Calls" className="flex flex-col gap-2 py-3">
             {calls.map((call) => (
               <BingoCallRow
                 key={call.callId}

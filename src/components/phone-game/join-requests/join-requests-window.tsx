@@ -37,7 +37,10 @@ export const JoinRequestsWindow = () => {
           </Tooltip>
         )}
       </header>
-      <main tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto px-4 pb-16 outline-none">
+      <main
+        tabIndex={-1}
+        className="mb-(--message-line) min-h-0 flex-1 overflow-y-auto border-line border-b px-4 outline-none"
+      >
         {managing ? (
           <ManagePlayers players={accepted} busyPlayer={busyPlayer} onChangeCards={changeCards} onRemove={remove} />
         ) : (
