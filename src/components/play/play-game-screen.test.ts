@@ -205,3 +205,39 @@ test('a verdict that comes after Cancel pauses, shows and records nothing', asyn
   await page.evaluate('new Promise((done) => setTimeout(done))');
   assert.deepEqual([night.room.includes('show-card-overlay'), night.reports], [false, ['busy', 'done']]);
 });
+
+test('on a small laptop a player one song away is named, and the transport stays where it is all night', async () => {
+  const needs = [{ id: 'jolene', title: 'Jolene', artist: 'Dolly Parton' }];
+  const { page, button } = await openNight([], {
+    sounds: { list: () => [{ id: 'gong', title: 'Gong', filename: '/gong.wav', show_in_bar: 1 }] },
+    videos: { getFullPath: (id) => (id === 'Two' ? null : `/${id}.mp4`) },
+    game: {
+      getBingoIndicator: () => ({
+        phones: { bingo: [], oneToGo: [{ cardNumber: 3, name: 'Mia', needs }] },
+        claimed: { bingo: [], oneToGo: [{ cardNumber: 7, name: 'Priya', late: false, needs }] },
+        possible: { bingo: [], oneToGoCount: 4 },
+        anyBingo: false,
+        paperHidden: false,
+      }),
+    },
+  });
+  await page.setViewportSize({ width: 1280, height: 700 });
+  await page.getByRole('button', { name: 'Gong' }).waitFor();
+  const places = () => Promise.all(['Next', 'Fade to Next', 'Check Winner'].map((name) => button(name).boundingBox()));
+  const atFirst = await places();
+
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await page.keyboard.press('s');
+  await page.getByText('Needs "Jolene" (Dolly Parton)').first().waitFor();
+  assert.deepEqual(await places(), atFirst);
+  const named = await page.getByText('Mia, card 3').boundingBox();
+  const panel = await page.getByRole('region', { name: 'Close to bingo', exact: true }).boundingBox();
+  const sounds = await page.getByRole('toolbar', { name: 'Sound effects' }).boundingBox();
+  assert.ok(named && panel && sounds);
+  assert.ok(named.y + named.height < panel.y + panel.height && panel.y + panel.height <= sounds.y);
+
+  await page.keyboard.press('n');
+  await page.getByText("can't be played: its file was not found.").waitFor();
+  assert.deepEqual(await places(), atFirst);
+});

@@ -53,7 +53,8 @@ export const PlayGameScreen = () => {
           <QueueList started={isGameStarted} />
           <div className="flex min-h-0 flex-col gap-3">
             <PlayerPanel />
-            <div className="min-h-0 flex-1">
+            {/* On a small screen the picture makes room for the names of the players. */}
+            <div className="min-h-44 flex-1">
               <CloseToBingoPanel gameStarted={isGameStarted} />
             </div>
             <SoundEffectsBar />

@@ -58,7 +58,7 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }
         <video preload="auto" />
       </div>
       {overlayImageUrl && (
-        <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-cover" />
+        <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-contain" />
       )}
       {caption && (
         <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
@@ -68,9 +68,9 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }
       {problem && (
         <div
           role="alert"
-          className="absolute inset-0 flex flex-col items-center justify-center gap-1 bg-black p-4 text-center font-semibold text-lead text-white"
+          className="absolute inset-0 flex flex-col items-center justify-center gap-1 bg-black px-4 text-center font-semibold text-lead text-white"
         >
-          <p className="wrap-anywhere mb-1 line-clamp-3 font-display text-dialog">{problem.song}</p>
+          <p className="wrap-anywhere mb-1 line-clamp-2 font-display text-dialog">{problem.song}</p>
           <p>can't be played: {problem.reason}.</p>
           <p>Press Next for another song.</p>
         </div>
@@ -85,9 +85,14 @@ export const PlayerPanel = () => {
   const passesOn = useStore(playStore, ({ playerPassOn }) => playerPassOn);
   const { isGameStarted, playsOn, waitsFor, gameHistoryId } = snapshot;
   return (
-    <section aria-label="Player" className="flex shrink-0 flex-col gap-2">
+    <section aria-label="Player" className="flex min-h-0 flex-col gap-2">
       <Picture {...snapshot} />
-      <div className={clsx('grid gap-2', passesOn ? 'grid-cols-[2fr_2fr_3fr_3fr_3fr]' : 'grid-cols-[2fr_2fr_3fr_3fr]')}>
+      <div
+        className={clsx(
+          'grid gap-2',
+          passesOn ? 'grid-cols-[10fr_10fr_18fr_19fr_17fr]' : 'grid-cols-[2fr_2fr_3fr_3fr]',
+        )}
+      >
         <TransportButton
           icon={playsOn ? Pause : Play}
           label={playsOn ? 'Pause' : 'Play'}
