@@ -1,7 +1,7 @@
 import type { DisplaySettings } from '../lib/common/account/settings.ts';
-import { rgba } from '../lib/common/themes/colours.ts';
 import { type NoticeLook, noticeLook } from '../lib/common/themes/notice-look.ts';
 import { colour } from '../lib/common/themes/theme-values.ts';
+import { rgba } from '../lib/vendor/card-theme/colours.ts';
 
 const perCent = (value: unknown) => Math.min(Math.max(Number(value) || 80, 0), 100);
 

@@ -1,6 +1,6 @@
 import type { CardSettings } from '../lib/common/cards/settings.ts';
-import { over } from '../lib/common/themes/colours.ts';
 import { between, colour, font, opacity, themeParts } from '../lib/common/themes/theme-values.ts';
+import { over } from '../lib/vendor/card-theme/colours.ts';
 
 type Fit = 'cover' | 'contain';
 

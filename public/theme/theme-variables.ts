@@ -2,9 +2,10 @@
  * The host's card theme as style properties. Whatever the host has checked is checked again: a value that is not exactly what
  * it should be is left out, and the page's own look shows in its place.
  */
-import { over, readable, readableOn, rgba } from '../../lib/common/themes/colours.ts';
+
 import { noticeLook } from '../../lib/common/themes/notice-look.ts';
 import { between, colour, font, opacity, themeParts } from '../../lib/common/themes/theme-values.ts';
+import { over, readable, readableOn, rgba } from '../../lib/vendor/card-theme/colours.ts';
 
 export interface ThemeLayout {
   /** 0 when the theme sets no heading size. */

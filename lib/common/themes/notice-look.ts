@@ -1,4 +1,4 @@
-import { over, readableOn } from './colours.ts';
+import { over, readableOn } from '../../vendor/card-theme/colours.ts';
 import { colour, opacity, themeParts } from './theme-values.ts';
 
 const WHITE = '#ffffff';

@@ -48,3 +48,10 @@ export const contrastRatio = (a: string, b: string): number => {
   const [dark = 0, light = 0] = [luminance(a), luminance(b)].sort((x, y) => x - y);
   return (light + 0.05) / (dark + 0.05);
 };
+
+/** The text colour that reads on `color`. */
+export const readable = (color: string): string => (luminance(color) > 0.4 ? '#222222' : '#ffffff');
+
+/** The colour that a text on `under` was meant to have, or where that does not read, one that does. */
+export const readableOn = (under: string, wanted: string | null, leastContrast = 3): string =>
+  wanted && contrastRatio(wanted, under) >= leastContrast ? wanted : readable(under);

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { type CSSProperties, useRef, useState } from 'react';
-import { over, readable, readableOn, rgba } from '../../../../lib/common/themes/colours.ts';
+import { over, readable, readableOn, rgba } from '../../../../lib/vendor/card-theme/colours.ts';
 import type { DigitalHalf } from '../../../../lib/vendor/card-theme/index.ts';
 import { type PreviewCard, phoneSquareState, type SquareState, type Stage } from './square-state.ts';
 import { useFittedTitles } from './use-fitted-titles.ts';
