@@ -10,12 +10,7 @@ const WHITE = '#ffffff';
 const fontOf = (family: string) => `${family && `${JSON.stringify(family)}, `}Arial, sans-serif`;
 
 const Picture = ({ url, fit, opacity }: { url: string | null; fit: 'cover' | 'contain'; opacity: number }) =>
-  url && (
-    <span
-      className="absolute inset-0 bg-center bg-no-repeat"
-      style={{ backgroundImage: `url(${JSON.stringify(url)})`, backgroundSize: fit, opacity }}
-    />
-  );
+  url && <img src={url} alt="" className="absolute inset-0 size-full" style={{ objectFit: fit, opacity }} />;
 
 const textColours = (theme: DigitalHalf): Readonly<Record<SquareState, string>> => ({
   plain: theme.title.color,

@@ -24,16 +24,21 @@ const SAMPLE_TITLES = [
   ['Uptown Funk', 'Angels', 'Halo', 'Karma Chameleon', 'Rosanna'],
 ] as const;
 
-export const sampleCard = (gridType: GridType): PreviewCard => {
-  const { size, free } = PREVIEW_GRID_TYPES.find(({ id }) => id === gridType) ?? PREVIEW_GRID_TYPES[2];
-  const centre = Math.floor(size / 2);
-  return SAMPLE_TITLES.slice(0, size).map((titles, row) =>
-    titles.slice(0, size).map((title, column) => {
-      const isFree = free && row === centre && column === centre;
-      return { title: isFree ? '★' : title, free: isFree };
-    }),
-  );
-};
+/** Made once: the preview fits the titles of a card anew whenever it is given another one. */
+const SAMPLE_CARDS: ReadonlyMap<GridType, PreviewCard> = new Map(
+  PREVIEW_GRID_TYPES.map(({ id, size, free }) => {
+    const centre = Math.floor(size / 2);
+    const card = SAMPLE_TITLES.slice(0, size).map((titles, row) =>
+      titles.slice(0, size).map((title, column) => {
+        const isFree = free && row === centre && column === centre;
+        return { title: isFree ? '★' : title, free: isFree };
+      }),
+    );
+    return [id, card];
+  }),
+);
+
+export const sampleCard = (gridType: GridType): PreviewCard => SAMPLE_CARDS.get(gridType) ?? [];
 
 const LINE = 1;
 
