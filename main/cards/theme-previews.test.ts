@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { PreviewParts } from '../../lib/common/themes/preview-parts.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { run } from '../database/index.ts';
 import { classicCopy } from '../themes/index.ts';
@@ -64,10 +63,7 @@ test('a preview names its fonts and pictures, and sends those that the page does
   const first = await preview('one');
   const held = Object.keys(first.parts);
   assert.equal(held.length, 3, 'two fonts and the logo');
-  const page = new PreviewParts();
-  page.add(first.parts);
-  assert.match(page.putInto(first.html), new RegExp(`data:image/png;base64,${Buffer.from('one').toString('base64')}"`));
-  assert.deepEqual(page.names().toSorted(), held.toSorted());
+  for (const name of held) assert.match(first.html, new RegExp(`data:[a-z]+/[a-z]+;base64,${name}\\b`));
 
   assert.deepEqual((await preview('one', held)).parts, {});
   const changed = await preview('two', held);
@@ -75,7 +71,4 @@ test('a preview names its fonts and pictures, and sends those that the page does
     Object.values(changed.parts).map((bytes) => Buffer.from(bytes).toString()),
     ['two'],
   );
-  page.add(changed.parts);
-  assert.match(page.putInto(changed.html), new RegExp(Buffer.from('two').toString('base64')));
-  assert.equal(page.names().length, 3, 'the picture before is forgotten');
 });

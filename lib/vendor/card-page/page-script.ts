@@ -42,6 +42,8 @@ interface PageElement {
 
 interface PageImage extends PageElement {
   src: string;
+  /** "sync" has a picture painted together with all else, not a moment later. */
+  decoding: 'sync';
   readonly dataset: { img: string };
   decode(): Promise<void>;
 }
@@ -94,6 +96,7 @@ export const layOutPage = async (
   const showPictures = async () => {
     const failed = new Set<string>();
     const show = async (picture: PageImage) => {
+      picture.decoding = 'sync';
       picture.src = images[picture.dataset.img] ?? '';
       await picture.decode().catch(() => failed.add(picture.dataset.img));
     };

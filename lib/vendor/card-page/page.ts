@@ -39,7 +39,7 @@ export interface CardPage {
   songList?: readonly { artist?: string | null; title?: string | null }[];
   isFreeCell?: (cell: PageCell | null | undefined) => boolean;
   nonce?: string;
-  /** The page tells its parent frame how its text fits. */
+  /** The page tells its parent frame how its text fits, and may be given its fonts and pictures by that frame. */
   preview?: boolean;
 }
 
@@ -118,9 +118,10 @@ export function* cardPageParts({
   const nonce = acceptedNonce(givenNonce);
   const images = acceptedImages(assets.images);
   const playlistName = content.playlistName ?? '';
+  const ownData = preview ? 'data: blob:' : 'data:';
   yield `<!DOCTYPE html>
 <html lang="${pageLanguage(locale)}"><head><meta charset="UTF-8">
-<meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'">
+<meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src ${ownData}; font-src ${ownData}; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'">
 <title>${escapeHtml(playlistName)}</title>
 <style>${pageStyle(print, paper, assets.fonts ?? {}, preview)}</style></head>
 <body>`;

@@ -22,6 +22,8 @@ const themed = <Result extends object>(result: Result): Themed<Result> => ({
   ...result,
 });
 
+const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+
 /** A core that keeps themes by their id, the built-in one first. */
 const themesCore = (...names: string[]) => {
   const themes = new Map<string, CardTheme>([[CLASSIC_ID, classicCopy()]]);
@@ -64,13 +66,16 @@ const themesCore = (...names: string[]) => {
     listFonts: () => ({ success: true, families: [] }),
     renderPreview: (preview) => {
       rendered.push(preview);
-      const report = JSON.stringify({ grown: 0, shrunk: 3, overflowing: 1 });
-      const script = `parent.postMessage({ type: 'card-preview-report', report: ${report} }, '*')`;
-      const html = `<script nonce="${preview.nonce}">${script}</script>`;
+      const name = 'ab'.repeat(32);
+      const isHeld = preview.held?.includes(name);
+      const report = JSON.stringify({ grown: 0, shrunk: isHeld ? 3 : 0, overflowing: 1 });
+      const tell = `parent.postMessage({ type: 'card-preview-report', report: ${report} }, '*')`;
+      const html = `<img src="data:image/svg+xml;base64,${name}">
+        <script nonce="${preview.nonce}">document.images[0].decode().then(() => ${tell})</script>`;
       return {
         success: true,
         html,
-        parts: {},
+        parts: isHeld ? {} : { [name]: new TextEncoder().encode(PICTURE) },
         warnings: ['The artist is hard to read.'],
         ownCards: false,
         gridType: '5x5-free',

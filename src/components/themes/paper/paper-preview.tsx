@@ -45,7 +45,7 @@ export const PaperPreview = ({ editor }: { editor: PaperEditor }) => {
         ))}
       </ul>
       <PreviewFrame
-        html={preview?.success ? preview.html : null}
+        page={preview?.success ? preview.page : null}
         message={failure || 'Preparing preview…'}
         onReport={setReport}
       />

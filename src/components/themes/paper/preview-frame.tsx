@@ -1,6 +1,8 @@
 import clsx from 'clsx';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { scriptNonce } from '../../../ui/content-rules.ts';
 import type { CardPageReport } from './fit-report.tsx';
+import type { PreviewPage } from './preview-parts.ts';
 
 /** An A4 sheet in CSS pixels. */
 const PAPER = { width: 793.7, height: 1122.5 };
@@ -26,21 +28,42 @@ const useScale = () => {
   return { box, scale };
 };
 
+/** The card page's own promise that it has fitted its text. */
+declare const __cardsReady: Promise<unknown> | undefined;
+
+/**
+ * Runs in the frame, so it may use nothing from outside itself. Writes the card page there, its fonts and pictures under
+ * addresses of the frame's own: as text in the page, their megabytes would take longer to read than all else together.
+ * Tells the console once the page is not only laid out but seen: that takes up to two frames more than drawing it.
+ */
+const writePage = async ({ data: { html, parts } }: MessageEvent<PreviewPage>) => {
+  let page = html;
+  for (const [address, part] of parts) page = page.replaceAll(address, URL.createObjectURL(part));
+  document.open();
+  document.write(page);
+  document.close();
+  await __cardsReady;
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  parent.postMessage({ type: 'card-preview-painted' }, '*');
+};
+
+const EMPTY_SHEET = `<script nonce="${scriptNonce}">addEventListener('message', ${writePage}, { once: true })</script>`;
+
 interface Sheet {
   readonly number: number;
-  readonly html: string;
+  readonly page: PreviewPage;
 }
 
 /**
- * Shows the card page itself, in a frame that may do nothing but run the page's own script. The sheet before stays until the
- * next one has fitted its text, so that nothing flashes between them.
+ * Shows the card page itself, in a frame that may do nothing but run the page's own script. The next sheet is painted under
+ * the one before, which only then goes, so that nothing flashes between them.
  */
 export const PreviewFrame = ({
-  html,
+  page,
   message,
   onReport,
 }: {
-  html: string | null;
+  page: PreviewPage | null;
   /** Stands in the sheet's place while there is none. */
   message: string;
   onReport: (report: CardPageReport) => void;
@@ -53,19 +76,19 @@ export const PreviewFrame = ({
 
   useEffect(() => {
     setSheets((now) => {
-      if (html === null) return [];
+      if (!page) return [];
       const shown = now.slice(0, 1);
-      return [...shown, { number: (now.at(-1)?.number ?? 0) + 1, html }];
+      return [...shown, { number: (now.at(-1)?.number ?? 0) + 1, page }];
     });
-  }, [html]);
+  }, [page]);
 
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent) => {
       const sender = [...frames.current].find(([, frame]) => frame.contentWindow === source);
-      if (!sender || data?.type !== 'card-preview-report' || !data.report) return;
+      if (!sender) return;
       const [number] = sender;
-      setSheets((now) => now.filter((sheet) => sheet.number >= number));
-      report.current(data.report);
+      if (data?.type === 'card-preview-painted') setSheets((now) => now.filter((sheet) => sheet.number >= number));
+      if (data?.type === 'card-preview-report' && data.report) report.current(data.report);
     };
     addEventListener('message', hear);
     return () => removeEventListener('message', hear);
@@ -78,7 +101,7 @@ export const PreviewFrame = ({
         <p className="absolute inset-0 flex items-center justify-center p-6 text-center text-muted">{message}</p>
       )}
       <div
-        className={clsx('absolute inset-0 m-auto overflow-hidden', sheets.length > 0 && 'bg-white')}
+        className={clsx('absolute inset-0 isolate m-auto overflow-hidden', sheets.length > 0 && 'bg-white')}
         style={{ width, height }}
       >
         {sheets.map((sheet, place) => (
@@ -92,9 +115,10 @@ export const PreviewFrame = ({
             aria-hidden={place > 0}
             tabIndex={-1}
             sandbox="allow-scripts"
-            srcDoc={sheet.html}
-            className={clsx('absolute top-0 left-0 origin-top-left border-0', place > 0 && 'opacity-0')}
-            style={{ width: PAPER.width, height: PAPER.height, scale: String(scale) }}
+            srcDoc={EMPTY_SHEET}
+            onLoad={({ currentTarget }) => currentTarget.contentWindow?.postMessage(sheet.page, '*')}
+            className="absolute top-0 left-0 origin-top-left border-0"
+            style={{ width: PAPER.width, height: PAPER.height, scale: String(scale), zIndex: -place }}
           />
         ))}
       </div>
