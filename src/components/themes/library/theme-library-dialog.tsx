@@ -1,7 +1,7 @@
-import { LoaderCircle, X } from 'lucide-react';
+import { LoaderCircle, TriangleAlert, X } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { matches, type ShownLibraryTheme, searchWords } from '../../../../lib/common/themes/library.ts';
-import { Button, Dialog, FailedState, IconButton, SearchField, useLastValue } from '../../../ui/index.ts';
+import { Button, Dialog, EmptyState, IconButton, SearchField, useLastValue } from '../../../ui/index.ts';
 import { LibraryThemeCard, Previews } from './library-theme-card.tsx';
 import { useThemeLibrary } from './use-theme-library.ts';
 
@@ -10,13 +10,21 @@ const ALL = { id: 'all', name: 'All themes' };
 const DESCRIPTION =
   "Free themes for printed cards and players' phones. Install adds one to your Card Themes; add your own logo after. Every theme works with 4×4, 5×5 and 5×5 with a free space.";
 
+const ratio = ([width, height]: readonly [number, number]) => width / height;
+
 /** One theme, as large as the window. Escape and any press close it, and leave the library open. */
 const LargePreview = ({ theme, onClose }: { theme: ShownLibraryTheme | null; onClose: () => void }) => {
   const shown = useLastValue(theme);
   return (
     shown && (
       <Dialog open={theme !== null} onClose={onClose} title={shown.name} size="full">
-        <button type="button" aria-label="Close preview" onClick={onClose} className="block w-full cursor-zoom-out">
+        <button
+          type="button"
+          aria-label="Close preview"
+          onClick={onClose}
+          className="mx-auto block w-full cursor-zoom-out"
+          style={{ maxWidth: `calc((100vh - 14rem) * ${ratio(shown.paper) + ratio(shown.phone)})` }}
+        >
           <Previews theme={shown} captions />
         </button>
       </Dialog>
@@ -96,7 +104,18 @@ export const ThemeLibraryDialog = ({
   );
 
   const content = () => {
-    if (error) return <FailedState title="The library is not there" message={error} onRetry={read} />;
+    if (error) {
+      return (
+        <div role="alert">
+          <EmptyState
+            icon={TriangleAlert}
+            title="The library is not there"
+            text={error}
+            action={<Button onClick={read}>Try again</Button>}
+          />
+        </div>
+      );
+    }
     if (!library) {
       return (
         <p className="flex items-center justify-center gap-3 py-32 text-muted">
@@ -169,16 +188,18 @@ export const ThemeLibraryDialog = ({
       description={DESCRIPTION}
       size="full"
     >
-      {notice && (
-        <div
-          role={notice.warn ? 'alert' : 'status'}
-          className="mb-3 flex items-center gap-3 rounded-card border border-line bg-raised py-1.5 pr-2 pl-4"
-        >
-          <p className={notice.warn ? 'flex-1 text-warning-ink' : 'flex-1'}>{notice.text}</p>
-          <IconButton icon={X} compact label="Dismiss" onClick={dismiss} />
-        </div>
-      )}
-      <div className="h-[calc(100vh-16rem)]">{content()}</div>
+      <div className="flex h-[calc(100vh-16rem)] flex-col gap-3">
+        {notice && (
+          <div
+            role={notice.warn ? 'alert' : 'status'}
+            className="flex items-center gap-3 rounded-card border border-line bg-raised py-1.5 pr-2 pl-4"
+          >
+            <p className={notice.warn ? 'flex-1 text-warning-ink' : 'flex-1'}>{notice.text}</p>
+            <IconButton icon={X} compact label="Dismiss" onClick={dismiss} />
+          </div>
+        )}
+        <div className="min-h-0 flex-1">{content()}</div>
+      </div>
       <LargePreview theme={preview} onClose={() => setPreview(null)} />
     </Dialog>
   );
