@@ -1,8 +1,9 @@
 /** Pictures as pages send them. Their size and header are looked at; nothing here decodes one. */
 import { imageDimensions, MAX_IMAGE_BYTES, sniffImage, type ThemeImage } from '../vendor/card-theme/index.ts';
 import { isWebp, MAX_PICTURE_BYTES } from './phone-pictures.ts';
+import { webpSize } from './webp-size.ts';
 
-/** The longer side of a paper picture, which a page has made small before it comes here. */
+/** The longer side of a picture, which a page has made small before it comes here. */
 export const PAPER_MAX_EDGE = 2000;
 
 const viewOf = (bytes: unknown, most: number): Uint8Array | null => {
@@ -26,5 +27,8 @@ export const paperPictureFrom = (bytes: unknown): ThemeImage | null => {
 /** A copy of a picture that may be kept for phones; null for anything else. */
 export const webpFrom = (bytes: unknown): Uint8Array | null => {
   const view = viewOf(bytes, MAX_PICTURE_BYTES);
-  return isWebp(view) ? view.slice() : null;
+  if (!isWebp(view)) return null;
+  // A configuration brings them as they are: a few kilobytes may claim to be a picture that no phone could hold.
+  const size = webpSize(view);
+  return size && Math.max(size.width, size.height) > PAPER_MAX_EDGE ? null : view.slice();
 };

@@ -8,7 +8,7 @@ import {
   previewUrls,
   themeFileUrl,
 } from '../../lib/themes/theme-library.ts';
-import { MAX_THEME_FILE_BYTES } from '../../lib/vendor/card-theme/index.ts';
+import { MAX_THEME_FILE_BYTES, parseForeignJson } from '../../lib/vendor/card-theme/index.ts';
 import { config } from '../configuration/index.ts';
 import { holdThemeFile } from './held-files.ts';
 
@@ -35,7 +35,7 @@ export const listOnlineThemes = async (): Promise<LibraryListAnswer> => {
     const list = cleanLibrary(
       await download(`${base}library.json`, MAX_LIST_BYTES, LIBRARY_LIST_TIMEOUT_MS).then((bytes) => {
         try {
-          return JSON.parse(textIn(bytes));
+          return parseForeignJson(textIn(bytes));
         } catch (error) {
           throw new LibraryAnswered('the list is not JSON', { cause: error });
         }

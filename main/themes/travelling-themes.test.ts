@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { after, beforeEach, mock, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { jpegOf, pngOf, webpOf } from '../../test/support/theme-pictures.ts';
+import { jpegOf, pngOf, webpClaiming, webpOf } from '../../test/support/theme-pictures.ts';
 
 /** The library: what each path answers. */
 const answers = new Map<string, { status?: number; headers?: Record<string, string>; body: string }>();
@@ -121,11 +121,23 @@ test('themes of another computer join those here; the same theme is not copied, 
       {},
       { id: 'tavelo-classic' },
       { id: 'a/b' },
-      { id: 'under_score', images: [{ slot: 'logo', data: '!' }] },
+      {
+        id: 'under_score',
+        images: [
+          { slot: 'logo', data: '!' },
+          { slot: 'pageBg', data: webpClaiming(16_000, 16_000).toBase64() },
+        ],
+      },
     ],
     defaultPrintId: 'under_score',
   });
-  assert.deepEqual([counts(odd), odd.dropped], [[1, 0, 0], ['Imported theme: logo']]);
+  assert.deepEqual(
+    [counts(odd), odd.dropped],
+    [
+      [1, 0, 0],
+      ['Imported theme: logo', 'Imported theme: phone background picture'],
+    ],
+  );
   const { defaultThemeId, themes } = list();
   assert.equal(themes.find((theme) => theme.id === defaultThemeId)?.name, 'Imported theme');
   assert.ok(get(defaultThemeId).theme?.id, 'its id is one that a theme can have');

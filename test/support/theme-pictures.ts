@@ -18,4 +18,13 @@ export const jpegOf = (width: number, height: number): Uint8Array => {
   return Uint8Array.from(bytes);
 };
 
+/** Any size costs the same few bytes. */
+export const webpClaiming = (width: number, height: number): Uint8Array => {
+  const bytes = Buffer.alloc(30);
+  bytes.write('RIFF0000WEBPVP8X');
+  bytes.writeUIntLE(width - 1, 24, 3);
+  bytes.writeUIntLE(height - 1, 27, 3);
+  return Uint8Array.from(bytes);
+};
+
 export const webpOf = (content: string): Uint8Array => Uint8Array.from(Buffer.from(`RIFF0000WEBPVP8 ${content}`));

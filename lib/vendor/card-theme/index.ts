@@ -1,6 +1,7 @@
 export { contrastRatio, cssColor, over, parseColor, rgba } from './colours.ts';
 export { DEFAULT_DIGITAL, type DigitalHalf, normaliseDigital } from './digital-half.ts';
 export { cleanText, safeFontFamily } from './fields.ts';
+export { parseForeignJson } from './foreign-json.ts';
 export {
   imageDimensions,
   imageSizeAllowed,

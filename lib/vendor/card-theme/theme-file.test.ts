@@ -92,6 +92,8 @@ test('what is no theme file is refused in words for the host', () => {
     [file({ format: 'tavelo-card-theme ' }), notOne],
     [file({ version: '1' }), notOne],
     [file({ version: 1.5 }), notOne],
+    // At the size a file may have, this would keep the whole application waiting.
+    [file({ print: JSON.parse('['.repeat(99) + ']'.repeat(99)) }), notOne],
     [file({ version: 0 }), notOne],
     [file({ version: 2 }), /^This theme was made by a newer version of the app\. Update the app to use it\.$/],
   ];

@@ -1,4 +1,5 @@
 import { cleanText, isRecord } from './fields.ts';
+import { parseForeignJson } from './foreign-json.ts';
 import { MAX_IMAGE_BYTES, MAX_THEME_FILE_BYTES, sniffImage } from './pictures.ts';
 import {
   type CardTheme,
@@ -55,7 +56,7 @@ const parseThemeFile = (text: unknown): Record<string, unknown> => {
   }
   let file: unknown;
   try {
-    file = JSON.parse(text);
+    file = parseForeignJson(text);
   } catch {
     // Told below: what is not JSON is no theme either.
   }
