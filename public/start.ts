@@ -80,13 +80,20 @@ const watchPage = () => {
   window.addEventListener('pagehide', releaseWakeLock);
 };
 
+const connect = (guessed: string | null) => {
+  learnFromHost(guessed);
+  // A player who was quicker has the connection already.
+  if (!state.socket) connectTo(state.gameCode);
+  redeemFromUrl().then(makeKeptJoin);
+};
+
 const start = () => {
+  bindSocketsWith(bindGameSocketHandlers);
   watchPage();
   const guessed = codeFromAddress(location);
   state.gameCode = guessed;
   codeField.value = guessed ?? codeField.value;
   if (guessed && onSharedAddress()) logo.src = logoOf(guessed);
-  learnFromHost(guessed);
   offerCardCounts(2);
 
   storage.moveOldEntry();
@@ -94,10 +101,9 @@ const start = () => {
   storage.forgetGamesBut([state.gameCode, storage.lastGame()], SEAT_FRESH_MS);
   restoreSavedGame();
 
-  bindSocketsWith(bindGameSocketHandlers);
-  connectTo(state.gameCode);
   nameField.value ||= passName() ?? '';
-  redeemFromUrl().then(makeKeptJoin);
+  // To open a connection takes a slow phone as long as all of this, and the form can take a press before.
+  setTimeout(connect, 0, guessed);
 };
 
 start();

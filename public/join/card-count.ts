@@ -8,8 +8,10 @@ const label = (count: number) => (count === 1 ? '1 Card' : `${count} Cards`);
 export const offerCardCounts = (hostsNumber: number) => {
   const chosen = cardCount.dataset.chosen === '1' ? Number(cardCount.value) : 0;
   const most = Math.max(1, Math.trunc(state.maxCards));
-  const counts = Array.from({ length: most }, (_, index) => index + 1);
-  cardCount.replaceChildren(...counts.map((count) => make('option', { value: String(count) }, label(count))));
+  if (cardCount.length !== most) {
+    const counts = Array.from({ length: most }, (_, index) => index + 1);
+    cardCount.replaceChildren(...counts.map((count) => make('option', { value: String(count) }, label(count))));
+  }
   const fits = chosen >= 1 && chosen <= most;
   cardCount.value = String(fits ? chosen : Math.min(most, Math.max(1, Math.trunc(hostsNumber))));
 };
