@@ -14,8 +14,8 @@ interface Notice {
 let notice: Notice | null = null;
 let shownAt = 0;
 
-const build = (): Notice => {
-  const words = make('p', { id: 'tb-notice-text' });
+const build = (text: string, before: Element | null): Notice => {
+  const words = make('p', { id: 'tb-notice-text' }, text);
   const ok = make('button', { type: 'button' }, 'OK');
   const overlay = make('div', { id: 'tb-notice' }, make('div', { className: 'tb-box' }, words, ok));
   overlay.setAttribute('role', 'alertdialog');
@@ -29,15 +29,16 @@ const build = (): Notice => {
   overlay.addEventListener('keydown', (event) => {
     if (event.key === 'Tab') event.preventDefault();
   });
-  return { overlay, words, ok, before: document.activeElement };
+  return { overlay, words, ok, before };
 };
 
-/** One at a time: a second one takes the words of the first. */
+/** One at a time: a second one takes the place of the first. Other words in the same box would not be read out. */
 export const showNotice = (text: string) => {
-  notice ??= build();
+  const gone = notice;
+  notice = build(text, gone ? gone.before : document.activeElement);
   shownAt = Date.now();
-  notice.words.textContent = text;
-  if (!notice.overlay.isConnected) document.body.append(notice.overlay);
+  gone?.overlay.remove();
+  document.body.append(notice.overlay);
   notice.ok.focus();
 };
 

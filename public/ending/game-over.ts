@@ -34,9 +34,10 @@ const showGameOver = (message: string, reviewLink: unknown) => {
   hideNotice();
   hideWaitingMessage();
   const passLine = make('p', { className: 'pass-line' });
-  gameOverBox = make('div', { id: 'game-over', className: 'tb-box tb-centred' });
-  gameOverBox.setAttribute('role', 'alert');
-  gameOverBox.append(make('h2', {}, 'Game Over'), make('p', {}, message), passLine);
+  // The links stay out of what is read out: the first of them comes later, and all would be read again.
+  const words = make('div', {}, make('h2', {}, 'Game Over'), make('p', {}, message));
+  words.setAttribute('role', 'alert');
+  gameOverBox = make('div', { id: 'game-over', className: 'tb-box tb-centred' }, words, passLine);
   const review = reviewUrl(reviewLink);
   if (review) {
     gameOverBox.append(

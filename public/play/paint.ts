@@ -27,7 +27,7 @@ const paintMark = (square: HTMLElement, marked: boolean) => {
 export const paintCards = () => {
   const shown = shownVideos();
   const doubled = state.markDoubles ? doubledSongs() : new Set<string>();
-  let framesChanged = false;
+  let hintsChanged = false;
   for (const { card, squares } of drawnCards) {
     const { winning, required } = cardHints(card, shown);
     card.grid.flat().forEach((cell, index) => {
@@ -36,11 +36,12 @@ export const paintCards = () => {
       const marked = markState(card.number, cell.id);
       const wins = winning.has(index);
       paintMark(square, marked);
-      setClass(square, 'winning', wins);
-      if (setClass(square, 'next-required', required.has(index) && !wins)) framesChanged = true;
+      const lineChanges = setClass(square, 'winning', wins);
+      const frameChanges = setClass(square, 'next-required', required.has(index) && !wins);
+      hintsChanged ||= lineChanges || frameChanges;
       setFlag(square, 'double', doubled.has(cell.id) && !marked && !wins);
     });
   }
-  // A framed title keeps clear of its frame.
-  if (framesChanged) scheduleFitCardText();
+  // A title keeps clear of its square's frame and tick.
+  if (hintsChanged) scheduleFitCardText();
 };

@@ -2,10 +2,11 @@ import assert from 'node:assert/strict';
 import { readFileSync } from 'node:fs';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
+import type { PhoneCard } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneThemeMessage } from '../../lib/common/themes/phone-theme.ts';
 import { forPhones } from '../../lib/themes/digital-theme-format.ts';
 import { pictureVersion } from '../../lib/themes/phone-pictures.ts';
-import { phoneCard } from '../support/phone-deck.ts';
+import { phoneCard, rowOf } from '../support/phone-deck.ts';
 import { hostGame, join, openRelay, squareOf, takePhone } from '../support/phones.ts';
 import { until } from '../support/until.ts';
 
@@ -33,11 +34,22 @@ const FLAWS = `(() => {
     const [inner, outer] = [box(title), box(title.closest('.square'))];
     return outer.width && (inner.top < outer.top - 1 || inner.bottom > outer.bottom + 1);
   });
+  const lines = (title) => {
+    const text = document.createRange();
+    text.selectNodeContents(title);
+    return [...text.getClientRects()];
+  };
+  const ticked = [...document.querySelectorAll('.winning[data-marked="1"] .title')].filter((title) => {
+    const { top, right } = box(title.closest('.square'));
+    const packed = title.style.lineHeight === '1';
+    return !packed && lines(title).some((line) => line.right > right - 12 && line.top < top + 10);
+  });
   return [
     ...(root.scrollWidth > innerWidth ? ['scrolls sideways'] : []),
     ...(call.bottom > innerHeight ? ['Call Bingo ends at ' + call.bottom] : []),
     ...shown.filter((element) => box(element).height < 44).map((element) => 'too small: ' + element.outerHTML),
     ...cut.map((title) => 'cut: ' + title.textContent + ' ' + title.style.cssText),
+    ...ticked.map((title) => 'under its tick: ' + title.textContent + ' ' + title.style.cssText),
   ];
 })()`;
 
@@ -45,17 +57,21 @@ const FLAWS = `(() => {
 const settled = (page: Page) =>
   page.evaluate('new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done))))');
 
-test('on every screen the cards fit, with the longest titles and the heaviest theme', async () => {
+test('on every screen the cards fit, with the longest titles, the heaviest theme and large system text', async () => {
   const title = (song: string) => (song.endsWith('1') ? LONGEST_TITLE : 'Africa');
   const deck = [5, 4, 3].map((size, index) => phoneCard(index + 1, { size, free: true, title }));
-  const themes: (PhoneThemeMessage | undefined)[] = [undefined, HEAVY_THEME];
-  for (const theme of themes) {
+  const looks: { theme?: PhoneThemeMessage; text?: string }[] = [{}, { theme: HEAVY_THEME }, { text: '200%' }];
+  for (const { theme, text } of looks) {
     const settings = { maxCardsPerPlayer: 3, defaultCards: 3, ...(theme && { theme }) };
     const host = await hostGame(relay, { deck, settings, playlistName: 'The Great Friday Night 80s Singalong' });
     const page = await (await takePhone()).newPage();
     await page.goto(host.url);
     await page.locator('option[value="3"]').waitFor({ state: 'attached' });
     await join(page);
+    if (text) await page.addStyleTag({ content: `html { font-size: ${text} }` });
+    const won = deck[0] as PhoneCard;
+    host.play(...rowOf(won, 1));
+    await page.locator('.winning').first().waitFor();
     for (const [width, height] of [
       [320, 568],
       [360, 640],
@@ -74,7 +90,9 @@ test('on every screen the cards fit, with the longest titles and the heaviest th
         last = await flaws();
         return last.length === 0;
       };
-      await until(fits, '').catch(() => assert.deepEqual(last, [], `${width} x ${height}${theme ? ', themed' : ''}`));
+      await until(fits, '').catch(() =>
+        assert.deepEqual(last, [], `${width} x ${height}${theme ? ', themed' : ''}, text ${text}`),
+      );
     }
   }
 });
@@ -100,6 +118,10 @@ test('the pager tells where in the hand the player is; a tablet shows two cards'
   await join(page);
   const at = (position: string) => page.locator('#card-pager-label').getByText(position, { exact: true }).waitFor();
   await at('1 of 3');
+  // What goes from square to square, a keyboard or a screen reader, leaves the cards that are off screen alone.
+  await squareOf(page, '1-33').focus();
+  await page.keyboard.press('Tab');
+  assert.equal(await page.evaluate('document.activeElement.id'), 'card-next');
   await swipe(page);
   await at('2 of 3');
   assert.equal(await page.locator('[data-marked="1"]').count(), 0, 'a swipe is no tap');

@@ -18,7 +18,7 @@ test('on an iPhone a player joins, marks and calls', { skip: noWebKit }, async (
   await phone.click('[data-song-id="5-20"]');
   assert.equal(await phone.read('[data-marked="1"]'), 'Song 5-20');
   await phone.click('#call-bingo:enabled');
-  assert.match(String(await phone.read('[role="alert"]')), /Bingo Alert!/);
+  assert.match(String(await phone.read('.tb-centred')), /Bingo Alert!/);
   await until(() => host.heardOf('call-bingo')[0], 'the call');
 
   host.change({ autoMarkEnabled: true });
