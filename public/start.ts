@@ -61,6 +61,13 @@ const findLastGame = () => {
   nameGameInUrl(last);
 };
 
+/** On a slow connection a player can be quicker than this script: until it is there, the form only notes the press. */
+const pressJoinAgain = () => {
+  const { pressed } = joinForm.dataset;
+  delete joinForm.dataset.pressed;
+  if (pressed && !joinForm.hidden) pressJoin();
+};
+
 const watchPage = () => {
   watchLogo();
   watchVisibility();
@@ -70,6 +77,7 @@ const watchPage = () => {
   watchSquares();
   unlockAudioOnTouch();
   callBingo.addEventListener('click', onCallPress);
+  joinForm.onsubmit = null;
   joinForm.addEventListener('submit', (event) => {
     event.preventDefault();
     pressJoin();
@@ -102,6 +110,7 @@ const start = () => {
   restoreSavedGame();
 
   nameField.value ||= passName() ?? '';
+  pressJoinAgain();
   // To open a connection takes a slow phone as long as all of this, and the form can take a press before.
   setTimeout(connect, 0, guessed);
 };

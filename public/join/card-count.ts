@@ -25,7 +25,10 @@ export const chooseCardCount = (count: number) => {
 };
 
 export const watchCardCount = () => {
-  cardCount.addEventListener('change', () => {
+  const noteChoice = () => {
     cardCount.dataset.chosen = '1';
-  });
+  };
+  cardCount.addEventListener('change', noteChoice);
+  // Made before this script was there.
+  if (!cardCount.selectedOptions[0]?.defaultSelected) noteChoice();
 };
