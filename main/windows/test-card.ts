@@ -41,7 +41,8 @@ const showCard = async (seconds: unknown): Promise<ScreenTestAnswer> => {
   });
   screenTestWindow = card;
   card.once('painted', async () => {
-    await card.show({ focus: false });
+    // Given back to the window that had it, the focus could raise the Game Window above the card.
+    await card.show();
     await mainWindow()?.focus();
   });
   card.once('closed', () => {
