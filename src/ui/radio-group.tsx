@@ -7,6 +7,9 @@ export interface Choice<Value extends string = string> {
   readonly picture?: ReactNode;
 }
 
+/** A long list begins at the choice made. */
+const showChosen = (group: HTMLElement | null) => group?.querySelector(':checked')?.scrollIntoView({ block: 'center' });
+
 /** A few choices that are all worth seeing at once; for more than five take a `Select`. */
 export const RadioGroup = <Value extends string>({
   label,
@@ -22,7 +25,7 @@ export const RadioGroup = <Value extends string>({
   const name = useId();
   const chosen = choices.some((choice) => choice.value === value);
   return (
-    <fieldset className="min-w-0">
+    <fieldset ref={showChosen} className="min-w-0">
       <legend className="mb-2 font-semibold text-small">{label}</legend>
       <div className="flex flex-col gap-2">
         {choices.map((choice) => (
