@@ -1,9 +1,9 @@
 /** Card themes that come with another computer's configuration. This computer keeps its own, so they are merged. */
 import { randomUUID } from 'node:crypto';
+import { pictureName } from '../../lib/common/themes/picture-names.ts';
 import type { ImportedThemes } from '../../lib/common/transfer/answers.ts';
 import { cleanDigital } from '../../lib/themes/digital-theme-format.ts';
 import { byRole, PICTURES, pictureVersion } from '../../lib/themes/phone-pictures.ts';
-import { pictureName } from '../../lib/themes/picture-names.ts';
 import { paperPictureFrom, webpFrom } from '../../lib/themes/received-pictures.ts';
 import {
   type CardTheme,

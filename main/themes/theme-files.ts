@@ -2,9 +2,10 @@
  * Themes on their way from computer to computer. Each way takes two calls with a page between them: no picture is decoded
  * here, and drawing a picture again is what makes it safe to keep.
  */
+
+import { inHostsWords } from '../../lib/common/themes/picture-names.ts';
 import { cleanDigital, deriveDigital } from '../../lib/themes/digital-theme-format.ts';
 import { type ByRole, byRole, PICTURES, pictureVersion, storedPictureType } from '../../lib/themes/phone-pictures.ts';
-import { inHostsWords } from '../../lib/themes/picture-names.ts';
 import { paperPictureFrom, webpFrom } from '../../lib/themes/received-pictures.ts';
 import {
   type CardTheme,

@@ -2,11 +2,13 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { PreviewPlaylist } from '../../../../lib/common/themes/answers.ts';
 import type { ThemeList } from '../../../../lib/common/themes/list.ts';
+import { pictureName } from '../../../../lib/common/themes/picture-names.ts';
 import {
   type CardTheme,
   CLASSIC_ID,
   type PrintHalf,
   type PrintImageSlot,
+  usedImageSlots,
 } from '../../../../lib/vendor/card-theme/index.ts';
 import { DISCARD_QUESTION, type EditorProps } from '../editor-contract.ts';
 import { useDialogs } from '../questions.tsx';
@@ -106,13 +108,13 @@ export const usePaperEditor = ({ themeId, onThemeChange, onDirtyChange }: Editor
       const { draft, picked } = opened;
       const answer = await coreAPI.themes.savePrint({ theme: draft, pendingImages: picked });
       if (!answer.success) return alert(answer.message || 'The theme could not be saved.');
-      const stillThere = answer.theme.id === draft.id;
       await readList();
       await open(answer.theme.id);
-      const pictures = Object.values(PICTURE_FIELDS).some((part) => draft.print[part].image);
-      if (!stillThere && pictures) {
+      const stillThere = answer.theme.id === draft.id;
+      const lost = stillThere ? [] : usedImageSlots({ ...draft, digital: null }).map(pictureName);
+      if (lost.length > 0) {
         await alert(
-          `This theme had been deleted meanwhile. It was saved as a new one, "${answer.theme.name}", without its pictures: add them again.`,
+          `This theme had been deleted meanwhile. It was saved as a new one, "${answer.theme.name}", without these pictures:\n\n${bulleted(lost)}\n\nAdd them again.`,
         );
       }
     });

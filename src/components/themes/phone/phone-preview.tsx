@@ -104,7 +104,7 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
       </WholePhone>
       <ul
         role="status"
-        className="flex max-h-24 shrink-0 flex-col gap-1 overflow-y-auto text-small text-warning-ink empty:hidden"
+        className="flex max-h-15 shrink-0 flex-col gap-1 overflow-y-auto text-small text-warning-ink empty:hidden"
       >
         {checks.map((check) => (
           <li key={check}>{check}</li>

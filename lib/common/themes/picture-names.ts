@@ -1,4 +1,4 @@
-import type { ImageSlot } from '../vendor/card-theme/index.ts';
+import type { ImageSlot } from '../../vendor/card-theme/index.ts';
 
 /** A theme's pictures in the host's words. */
 const PICTURE_NAMES: Readonly<Record<ImageSlot, string>> = {
