@@ -101,6 +101,7 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   const { themes, rendered, answers } = themesCore('mine', 'other');
   const page = await openThemes(answers);
   assert.equal(await page.getByLabel('Smallest size (pt)').isDisabled(), true, 'the built-in theme is only shown');
+  await page.getByText('All text fits at its set size').waitFor();
   await page.getByRole('button', { name: /^Tavelo Classic/ }).press('ArrowDown');
   await page.keyboard.press('Enter');
   await page.getByLabel('Smallest size (pt)').fill('12');
