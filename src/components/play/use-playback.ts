@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { playEngine } from './play-engine.ts';
-import type { PlaybackSnapshot } from './playback/playback-controller.ts';
+import type { PlaybackSnapshot } from './playback/playback-snapshot.ts';
 
 const playback = createStore(() => playEngine.snapshot());
 playEngine.subscribe((snapshot) => playback.setState(snapshot, true));

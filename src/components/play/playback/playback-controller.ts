@@ -1,47 +1,18 @@
-import { CLIP_DEFAULT_SECONDS } from '../../../../lib/common/game/clips.ts';
-import type { GameSettings } from '../../../../lib/common/game/settings.ts';
 import { startingAt } from '../../../../lib/common/game/song-address.ts';
-import type { PlayedSong, QueuedSong } from '../../../../lib/common/game/songs.ts';
+import type { QueuedSong } from '../../../../lib/common/game/songs.ts';
 import { sharedRun } from '../../../../lib/common/shared-run.ts';
 import { clipTimeLine, formatClock } from '../clip-plan.ts';
 import { putGameAway } from './end-of-game.ts';
 import { findGapSound, type GapSound, playGapSound } from './gap-sound.ts';
-import { type ClipSettings, type PlayingSong, putOnPlayer } from './playing-song.ts';
+import type { PlaybackProblem, PlaybackSnapshot } from './playback-snapshot.ts';
+import { clipFrom, type PlayingSong, putOnPlayer } from './playing-song.ts';
 import type { QueueMove } from './queue-order.ts';
 import { leadRoom, readSongSettings, type SongSettings } from './room.ts';
-import { pictureUrl, type SongFile } from './song-file.ts';
+import { screenCover } from './screen-cover.ts';
+import type { SongFile } from './song-file.ts';
 import { after, every, pressGuard } from './timers.ts';
 import { TonightsSongs } from './tonights-songs.ts';
 import { type TwoPlayers, twoPlayers } from './two-players.ts';
-
-/** What the Play Game screen shows of a game. */
-export interface PlaybackSnapshot {
-  readonly isGameStarted: boolean;
-  readonly isPlaying: boolean;
-  /** A song plays, or will by itself. */
-  readonly playsOn: boolean;
-  /** The press without which the game does not go on. */
-  readonly waitsFor: 'play' | 'next' | null;
-  readonly queue: readonly QueuedSong[];
-  /** The newest first. */
-  readonly played: readonly PlayedSong[];
-  readonly currentSong: string | null;
-  readonly nextSong: string | null;
-  readonly durationDisplay: string;
-  readonly playlistName: string | null;
-  readonly gameHistoryId: string | null;
-  /** A picture to lay over the video. */
-  readonly overlayImageUrl: string | null;
-  readonly clipBadge: string | null;
-  /** Why nothing plays although a game runs. */
-  readonly problem: PlaybackProblem | null;
-}
-
-/** A song whose turn it was, and why it can't be played now. */
-interface PlaybackProblem {
-  readonly song: string;
-  readonly reason: string;
-}
 
 const GAP_MS = 50;
 const TICK_MS = 1000;
@@ -49,12 +20,6 @@ const TICK_MS = 1000;
 const AHEAD_MS = 1000;
 
 const songText = ({ artist, title }: QueuedSong) => `${artist} - ${title}`;
-
-const clipFrom = (settings: GameSettings | null): ClipSettings => ({
-  on: Number(settings?.clip_mode_enabled) === 1,
-  seconds: Number(settings?.clip_seconds ?? CLIP_DEFAULT_SECONDS),
-  delay: Number(settings?.digital_auto_mark_delay_seconds ?? 0),
-});
 
 /**
  * Advances a game. The console's video element is its clock and its sound; the Game Window is told to follow. It lives as long
@@ -76,6 +41,7 @@ export class PlaybackController {
     this.emit();
     this.#loadAhead();
   });
+  readonly #cover = screenCover(() => this.emit());
 
   #run = new AbortController();
   /** The next song is on its way. */
@@ -86,7 +52,6 @@ export class PlaybackController {
   #current: QueuedSong | null = null;
   #song: PlayingSong | null = null;
   #gapSound: GapSound | null = null;
-  #overlayImageUrl: string | null = null;
   #clipNext = clipFrom(null);
   #problem: PlaybackProblem | null = null;
 
@@ -142,7 +107,7 @@ export class PlaybackController {
       durationDisplay: this.#song ? clipTimeLine(this.#song.plan(), this.#song.elapsed()) : formatClock(0),
       playlistName,
       gameHistoryId,
-      overlayImageUrl: this.#overlayImageUrl,
+      overlayImageUrl: this.#cover.imageUrl(),
       clipBadge: this.#clipNext.on ? `Clip mode: ${this.#clipNext.seconds} s` : null,
       problem: this.#problem,
     };
@@ -235,7 +200,7 @@ export class PlaybackController {
     this.#problem = null;
     this.emit();
     coreAPI.game.sendToWindow('hide-artist-title-overlay');
-    this.#showLogo(signal);
+    this.#cover.showLogo(signal);
     try {
       await putGameAway();
     } finally {
@@ -303,7 +268,7 @@ export class PlaybackController {
     const signal = this.#beginGap();
     coreAPI.game.sendToWindow('hide-artist-title-overlay');
     const file = this.#load(signal);
-    await Promise.all([this.#showLogo(signal), this.#gap(signal)]);
+    await Promise.all([this.#cover.showLogo(signal), this.#gap(signal)]);
     await this.#playNext(file, signal);
   }
 
@@ -360,11 +325,7 @@ export class PlaybackController {
   }
 
   #play(player: HTMLVideoElement, song: QueuedSong, file: SongFile, settings: SongSettings, signal: AbortSignal) {
-    const picture = file.isAudio ? settings.general.music_image_file : null;
-    if (picture) coreAPI.game.sendToWindow('show-music-image', { path: picture });
-    else coreAPI.game.sendToWindow('hide-logo');
-    this.#cover(picture, signal);
-
+    this.#cover.showSong(file.isAudio ? settings.general.music_image_file : null, signal);
     const followInRoom = leadRoom(player, song, file, settings, signal);
     this.#clipNext = clipFrom(settings.game);
     this.#song = putOnPlayer(player, {
@@ -415,7 +376,7 @@ export class PlaybackController {
     this.#current = null;
     this.#problem = { song: songText(song), reason };
     this.#tell({ reset: true });
-    this.#showLogo(signal);
+    this.#cover.showLogo(signal);
   }
 
   #playOn() {
@@ -427,23 +388,5 @@ export class PlaybackController {
       coreAPI.game.sendToWindow('play-pause', 'play');
     }
     this.#tell();
-  }
-
-  async #showLogo(signal: AbortSignal) {
-    const logo = await coreAPI.settings.getGeneral().then(
-      ({ logo_image_file }) => logo_image_file,
-      () => null,
-    );
-    if (signal.aborted) return;
-    if (logo) coreAPI.game.sendToWindow('show-logo', logo);
-    await this.#cover(logo, signal);
-  }
-
-  async #cover(picture: string | null, signal: AbortSignal) {
-    this.#overlayImageUrl = null;
-    const url = await pictureUrl(picture);
-    if (signal.aborted || !url) return;
-    this.#overlayImageUrl = url;
-    this.emit();
   }
 }

@@ -1,3 +1,5 @@
+import { CLIP_DEFAULT_SECONDS } from '../../../../lib/common/game/clips.ts';
+import type { GameSettings } from '../../../../lib/common/game/settings.ts';
 import { type ClipPlan, clipFadeAt, clipPlan } from '../clip-plan.ts';
 import { every } from './timers.ts';
 
@@ -7,6 +9,12 @@ export interface ClipSettings {
   /** How long phones wait before they mark a song. */
   readonly delay: number;
 }
+
+export const clipFrom = (settings: GameSettings | null): ClipSettings => ({
+  on: Number(settings?.clip_mode_enabled) === 1,
+  seconds: Number(settings?.clip_seconds ?? CLIP_DEFAULT_SECONDS),
+  delay: Number(settings?.digital_auto_mark_delay_seconds ?? 0),
+});
 
 interface Playing {
   /** Where in its file the song starts, in seconds. */

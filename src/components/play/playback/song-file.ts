@@ -16,7 +16,3 @@ export const findSongFile = async (videoId: string): Promise<SongFile | null> =>
     return null;
   }
 };
-
-/** A picture of the host's to lay over the video; null when there is none to show. */
-export const pictureUrl = async (path: string | null): Promise<string | null> =>
-  path ? coreAPI.system.getFileURL(path).catch(() => null) : null;

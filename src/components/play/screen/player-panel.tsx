@@ -6,7 +6,7 @@ import { useHeldFocus } from '../../../ui/use-held-focus.ts';
 import { openCheck } from '../check-winner/card-check.ts';
 import { playEngine } from '../play-engine.ts';
 import { openDialog, openSettings, playStore } from '../play-store.ts';
-import type { PlaybackSnapshot } from '../playback/playback-controller.ts';
+import type { PlaybackSnapshot } from '../playback/playback-snapshot.ts';
 import { usePlayback } from '../use-playback.ts';
 
 /** Large enough to be hit without a second look. */
