@@ -11,6 +11,7 @@ import {
   themeSwatch,
 } from '../../../lib/vendor/card-theme/index.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
+import { until } from '../../../test/support/until.ts';
 import { phoneSquareState, type Stage, sampleCard } from './phone/square-state.ts';
 import { fitLongEdge } from './pictures/draw-picture.ts';
 import { paperAttempts } from './pictures/print-picture.ts';
@@ -157,6 +158,11 @@ test('a theme gets its look for phones by its star, and phones are told what the
   });
   await page.getByRole('button', { name: 'Digital' }).click();
   await page.getByText("Tavelo Classic is the phones' standard look").waitFor();
+  const phoneFits = async () => {
+    const phone = await page.getByLabel('How a phone will look').boundingBox();
+    return phone !== null && phone.y + phone.height < 720;
+  };
+  await until(phoneFits, 'the whole phone in sight');
   await page.getByRole('button', { name: 'mine' }).click();
   await page.getByText('This theme has no look for phones yet').waitFor();
   const buttons = page.locator('section').filter({ has: page.getByRole('heading', { name: 'Buttons' }) });

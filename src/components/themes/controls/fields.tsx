@@ -2,6 +2,9 @@
 import { type ReactNode, useState } from 'react';
 import { Field, Input, Slider } from '../../../ui/index.ts';
 
+/** For a choice of many words: it takes a second line rather than losing its end. */
+export const WHOLE_CHOICE = 'h-auto! gap-4 min-h-11 whitespace-normal! py-2 leading-snug';
+
 interface Control<Value> {
   readonly label: string;
   readonly value: Value;

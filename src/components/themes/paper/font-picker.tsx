@@ -29,23 +29,13 @@ export const FontPicker = ({
   const [search, setSearch] = useState('');
   const wanted = search.trim().toLowerCase();
   const found = (fonts ?? []).filter((name) => name.toLowerCase().includes(wanted)).slice(0, MOST_SHOWN);
-  const missing = family !== '' && fonts !== null && !fonts.includes(family);
 
   const choose = (name: string) => {
     onChange(name);
     setOpen(false);
   };
   return (
-    <Field
-      label={label}
-      hint={
-        missing && (
-          <span className="text-warning-ink">
-            Not installed on this computer — cards print in the default font instead.
-          </span>
-        )
-      }
-    >
+    <Field label={label}>
       <Popover.Root
         open={open}
         onOpenChange={(next) => {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { PrintHalf, PrintImageSlot } from '../../../../lib/vendor/card-theme/index.ts';
 import { Button, Checkbox, Field, Input, Select } from '../../../ui/index.ts';
-import { ColorField, EditorSection, FractionSlider, NumberField } from '../controls/fields.tsx';
+import { ColorField, EditorSection, FractionSlider, NumberField, WHOLE_CHOICE } from '../controls/fields.tsx';
 import { FontPicker } from './font-picker.tsx';
 import type { PaperEditor } from './use-paper-editor.ts';
 
@@ -20,7 +20,9 @@ const OPACITY_STEP = 5;
 /** A new theme's surfaces are see-through: a colour that the host chooses for one is to be seen all the same. */
 const seen = (opacity: number) => opacity || 1;
 
-const Pair = ({ children }: { children: ReactNode }) => <div className="grid grid-cols-2 gap-4">{children}</div>;
+const Pair = ({ children }: { children: ReactNode }) => (
+  <div className="grid grid-cols-2 items-end gap-4">{children}</div>
+);
 
 const TextPart = ({
   label,
@@ -54,6 +56,11 @@ const TextPart = ({
           onChange={(chosen) => change(part, { color: chosen })}
         />
       </Pair>
+      {family !== '' && fonts && !fonts.includes(family) && (
+        <p className="-mt-2 text-small text-warning-ink">
+          Not installed on this computer — cards print in the default font instead.
+        </p>
+      )}
       <div className="flex items-end gap-6">
         <div className="w-32">
           <NumberField
@@ -126,7 +133,7 @@ const TextSize = ({ print: { fit }, change, disabled }: SettingsProps) => (
           { value: 'max', label: 'Max font size — fill every square' },
         ]}
         onChange={(mode) => change('fit', { mode })}
-        className="h-auto! min-h-11 whitespace-normal! py-2 leading-snug"
+        className={WHOLE_CHOICE}
       />
     </Field>
     <Pair>

@@ -142,7 +142,7 @@ export const PhoneCardPreview = ({
     <div
       role="img"
       aria-label="How a phone will look"
-      className="relative mx-auto flex min-h-[560px] w-[330px] max-w-full flex-col gap-3 overflow-hidden rounded-[2rem] border-8 border-[#111] p-3 text-[14px]"
+      className="relative mx-auto flex min-h-[560px] w-[330px] max-w-full flex-col gap-3 overflow-hidden rounded-[2rem] border-8 border-[#111] outline outline-edge -outline-offset-1 p-3 text-[14px]"
       style={{ background: pageColour, fontFamily: fontOf('') }}
     >
       <Picture url={picture} fit={page.imageFit} opacity={page.imageOpacity} />

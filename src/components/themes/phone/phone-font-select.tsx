@@ -1,4 +1,5 @@
 import { Field, Select } from '../../../ui/index.ts';
+import { WHOLE_CHOICE } from '../controls/fields.tsx';
 
 const sameName = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
@@ -30,6 +31,7 @@ export const PhoneFontSelect = ({
           ...others.map((font) => ({ value: font, label: font, group: 'On this computer' })),
         ]}
         onChange={onChange}
+        className={WHOLE_CHOICE}
       />
     </Field>
   );

@@ -7,21 +7,25 @@ const SMALLEST = 0.6;
 export const WholePhone = ({ children }: { children: ReactNode }) => {
   const place = useRef<HTMLDivElement>(null);
   const phone = useRef<HTMLDivElement>(null);
-  const [scale, setScale] = useState(1);
+  const [height, setHeight] = useState(0);
+  const [room, setRoom] = useState(0);
 
   useLayoutEffect(() => {
     const resized = new ResizeObserver(() => {
-      const room = place.current?.clientHeight ?? 0;
-      const height = phone.current?.offsetHeight ?? 0;
-      if (room && height) setScale(Math.max(SMALLEST, Math.min(1, room / height)));
+      setHeight(phone.current?.offsetHeight ?? 0);
+      setRoom(place.current?.clientHeight ?? 0);
     });
     for (const { current } of [place, phone]) if (current) resized.observe(current);
     return () => resized.disconnect();
   }, []);
 
   return (
-    <div ref={place} className="relative min-h-0 flex-1 overflow-hidden">
-      <div ref={phone} className="absolute inset-x-0 top-0 origin-top" style={{ scale }}>
+    <div ref={place} className="relative min-h-0 overflow-hidden" style={{ flex: `0 1 ${height}px` }}>
+      <div
+        ref={phone}
+        className="absolute inset-x-0 top-0 origin-top"
+        style={{ scale: height ? Math.max(SMALLEST, Math.min(1, room / height)) : 1 }}
+      >
         {children}
       </div>
     </div>
