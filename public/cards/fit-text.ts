@@ -90,7 +90,8 @@ const fitCardTitle = ({ title, key, height, glows, ticked }: Fit) => {
     const box = title.getBoundingClientRect();
     // A square that pulses is drawn larger, with all that is in it.
     const padding = (2 * PADDING_PX * box.width) / title.offsetWidth;
-    return title.offsetHeight <= room && text.getBoundingClientRect().width <= box.width - padding + 0.01;
+    // A pixel to spare, since a square can lose a part of one that its width in whole pixels does not tell.
+    return title.offsetHeight <= room && text.getBoundingClientRect().width <= box.width - padding - 1;
   };
 
   style.overflowWrap = 'normal';
