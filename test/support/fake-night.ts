@@ -16,6 +16,8 @@ class FakePlayer extends EventTarget {
   volume = 1;
   duration = Number.NaN;
   currentTime = 0;
+  readonly HAVE_FUTURE_DATA = 3;
+  readyState = 4;
   readonly #playing: Playing;
   #src = '';
   #ready = false;
@@ -79,6 +81,7 @@ class FakePlayer extends EventTarget {
   #reset(url: string) {
     this.#src = url;
     this.#ready = false;
+    this.readyState = 4;
     this.paused = true;
     this.duration = Number.NaN;
     this.currentTime = 0;
@@ -143,6 +146,11 @@ export class FakeScreen implements Playing {
 
   goTo(seconds: number) {
     this.firstElementChild.goTo(seconds);
+  }
+
+  /** Its file can't be read any further, which the browser does not call an error. */
+  runDry() {
+    this.firstElementChild.readyState = 1;
   }
 }
 

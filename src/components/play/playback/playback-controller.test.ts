@@ -293,6 +293,34 @@ test('a song that cannot be played is passed over; when its file is gone, the ga
   assert.deepEqual([engine.isPlaying, engine.snapshot().problem, night.waiting().length], [true, null, 1]);
 });
 
+test('a drive that is pulled out in the middle of a song is told, and Next goes on; a slow one is waited for', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  await start(night);
+  player.runDry();
+  await pass(5000);
+  assert.equal(player.sounds(fileUrl('One')), true);
+
+  core.missingFiles.add('/songs/One.mp4');
+  await pass(2500);
+  const { problem, waitsFor, isPlaying } = engine.snapshot();
+  assert.deepEqual([problem?.song, waitsFor, isPlaying, player.src], ['Artist - One', 'next', false, '']);
+  assert.equal(
+    core.room.some(({ channel }) => channel === 'clear-game-video'),
+    true,
+  );
+  engine.skipToNext();
+  await pass(100);
+  assert.equal(player.sounds(fileUrl('Two')), true);
+  assert.deepEqual(
+    [night.recorded(), night.waiting()],
+    [
+      ['One', 'Two'],
+      ['Three', 'Four'],
+    ],
+  );
+});
+
 test('a card that is checked between two songs holds the next one back until the host plays on', async () => {
   for (const goOn of ['togglePlayPause', 'skipToNext', 'fadeToNext'] as const) {
     const night = await openNight();

@@ -9,7 +9,7 @@ import { clipFrom, type PlayingSong, putOnPlayer } from './playing-song.ts';
 import type { QueueMove } from './queue-order.ts';
 import { leadRoom, readSongSettings, type SongSettings } from './room.ts';
 import { screenCover } from './screen-cover.ts';
-import type { SongFile } from './song-file.ts';
+import { isFileThere, type SongFile } from './song-file.ts';
 import { after, every, pressGuard } from './timers.ts';
 import { TonightsSongs } from './tonights-songs.ts';
 import { type TwoPlayers, twoPlayers } from './two-players.ts';
@@ -18,6 +18,9 @@ const GAP_MS = 50;
 const TICK_MS = 1000;
 /** A song that has just set off gets the computer to itself. */
 const AHEAD_MS = 1000;
+const LOOKS_FOR_FILE_MS = 2000;
+
+const NO_FILE = 'its file was not found';
 
 const songText = ({ artist, title }: QueuedSong) => `${artist} - ${title}`;
 
@@ -321,7 +324,7 @@ export class PlaybackController {
     this.#current = song;
     if (!song) this.#tell({ reset: true });
     else if (file && settings) this.#play(player, song, file, settings, signal);
-    else this.#putOff(song, file ? 'the settings could not be read' : 'its file was not found');
+    else this.#putOff(song, file ? 'the settings could not be read' : NO_FILE);
   }
 
   #play(player: HTMLVideoElement, song: QueuedSong, file: SongFile, settings: SongSettings, signal: AbortSignal) {
@@ -339,6 +342,7 @@ export class PlaybackController {
         coreAPI.game.songPlayed(song.videoId);
         this.#record(song);
         every(TICK_MS, () => this.#tell(), signal);
+        every(LOOKS_FOR_FILE_MS, () => this.#song?.isStarved() && this.#lookForFile(song, file, signal), signal);
         after(AHEAD_MS, () => this.#loadAhead(), signal);
         this.emit();
       },
@@ -361,22 +365,36 @@ export class PlaybackController {
 
   /** A song that can't be played counts as played. When its file is gone, the drive may be: then the next ones are not tried. */
   async #passOver(song: QueuedSong, { path }: SongFile, signal: AbortSignal) {
-    const isThere = await coreAPI.system.checkFileExists(path).catch(() => false);
+    const isThere = await isFileThere(path);
     if (signal.aborted) return;
-    if (!isThere) return this.#putOff(song, 'its file was not found');
+    if (!isThere) return this.#putOff(song, NO_FILE);
     this.#record(song);
     this.#song = null;
     this.#advance();
   }
 
-  /** The game waits for the host, and the room looks at the logo. */
+  /** The song has run dry: when its drive was pulled out, it would stand still for ever. */
+  async #lookForFile(song: QueuedSong, { path }: SongFile, signal: AbortSignal) {
+    const isThere = await isFileThere(path);
+    if (!signal.aborted && !isThere) this.#waitForHost(song, NO_FILE);
+  }
+
+  /** The song comes again later. */
   #putOff(song: QueuedSong, reason: string) {
-    const signal = this.#beginRun();
     this.#songs.putOff(song);
+    this.#waitForHost(song, reason);
+  }
+
+  /** Nothing plays, and the room looks at the logo, until the host presses Next. */
+  #waitForHost(song: QueuedSong, reason: string) {
+    const signal = this.#beginRun();
+    this.#players?.empty();
     this.#current = null;
     this.#problem = { song: songText(song), reason };
-    this.#tell({ reset: true });
+    coreAPI.game.sendToWindow('clear-game-video');
+    coreAPI.game.sendToWindow('hide-artist-title-overlay');
     this.#cover.showLogo(signal);
+    this.#tell({ reset: true });
   }
 
   #playOn() {

@@ -106,6 +106,8 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
     isHeard: () => sounded,
     /** It starts by itself as soon as it can. */
     isLoading: () => !sounded && !player.paused,
+    /** It stands still without an error, as it does when its file can't be read any further. */
+    isStarved: () => sounded && !player.paused && player.readyState < player.HAVE_FUTURE_DATA,
     plan,
     elapsed: () => Math.max(0, player.currentTime - startTime),
     fadeOut,

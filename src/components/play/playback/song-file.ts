@@ -16,3 +16,5 @@ export const findSongFile = async (videoId: string): Promise<SongFile | null> =>
     return null;
   }
 };
+
+export const isFileThere = (path: string): Promise<boolean> => coreAPI.system.checkFileExists(path).catch(() => false);
