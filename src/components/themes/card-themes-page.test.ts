@@ -1,5 +1,8 @@
 import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { test } from 'node:test';
+import { CARD_FONT_FILES, FONTS_DIR } from '../../../lib/cards/fonts/font-files.ts';
 import type { DigitalSave, GridType, Themed } from '../../../lib/common/themes/answers.ts';
 import type { ShownLibraryTheme } from '../../../lib/common/themes/library.ts';
 import type { ThemeList } from '../../../lib/common/themes/list.ts';
@@ -23,7 +26,12 @@ const themed = <Result extends object>(result: Result): Themed<Result> => ({
   ...result,
 });
 
-const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+/** What the previewed page shows, by its name there. */
+const PARTS = {
+  ['a1'.repeat(32)]: new TextEncoder().encode('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'),
+  ['b2'.repeat(32)]: new Uint8Array(readFileSync(join(FONTS_DIR, CARD_FONT_FILES.Helvetica))),
+};
+const [PICTURE, FONT] = Object.keys(PARTS);
 
 /** A core that keeps themes by their id, the built-in one first. */
 const themesCore = (...names: string[]) => {
@@ -67,16 +75,19 @@ const themesCore = (...names: string[]) => {
     listFonts: () => ({ success: true, families: [] }),
     renderPreview: (preview) => {
       rendered.push(preview);
-      const name = 'ab'.repeat(32);
-      const isHeld = preview.held?.includes(name);
+      const isHeld = Object.keys(PARTS).every((name) => preview.held?.includes(name));
       const report = JSON.stringify({ grown: 0, shrunk: isHeld ? 3 : 0, overflowing: 1 });
-      const tell = `parent.postMessage({ type: 'card-preview-report', report: ${report} }, '*')`;
-      const html = `<img src="data:image/svg+xml;base64,${name}">
-        <script nonce="${preview.nonce}">document.images[0].decode().then(() => ${tell})</script>`;
+      const html = `<style>@font-face{font-family:card;src:url(data:font/ttf;base64,${FONT})}</style>
+        <img src="data:image/svg+xml;base64,${PICTURE}">
+        <script nonce="${preview.nonce}">
+          const shown = [document.images[0].decode(), ...Array.from(document.fonts, (font) => font.load())];
+          const report = { type: 'card-preview-report', report: ${report} };
+          globalThis.__cardsReady = Promise.all(shown).then(() => parent.postMessage(report, '*'));
+        </script>`;
       return {
         success: true,
         html,
-        parts: isHeld ? {} : { [name]: new TextEncoder().encode(PICTURE) },
+        parts: isHeld ? {} : PARTS,
         warnings: ['The artist is hard to read.'],
         ownCards: false,
         gridType: '5x5-free',

@@ -73,13 +73,12 @@ export const PreviewFrame = ({
   const frames = useRef(new Map<number, HTMLIFrameElement>());
   const report = useRef(onReport);
   report.current = onReport;
+  const lastMade = useRef(0);
+  const lastReported = useRef(0);
 
   useEffect(() => {
-    setSheets((now) => {
-      if (!page) return [];
-      const shown = now.slice(0, 1);
-      return [...shown, { number: (now.at(-1)?.number ?? 0) + 1, page }];
-    });
+    const next = page && { number: ++lastMade.current, page };
+    setSheets((now) => (next ? [...now.slice(0, 1), next] : []));
   }, [page]);
 
   useEffect(() => {
@@ -88,7 +87,10 @@ export const PreviewFrame = ({
       if (!sender) return;
       const [number] = sender;
       if (data?.type === 'card-preview-painted') setSheets((now) => now.filter((sheet) => sheet.number >= number));
-      if (data?.type === 'card-preview-report' && data.report) report.current(data.report);
+      // One that is slow to fit may still report after the next has.
+      if (data?.type !== 'card-preview-report' || !data.report || number < lastReported.current) return;
+      lastReported.current = number;
+      report.current(data.report);
     };
     addEventListener('message', hear);
     return () => removeEventListener('message', hear);
