@@ -20,6 +20,7 @@ export const openAboveConsole = async (
     bridge: 'console',
     parent: mainWindow(),
     hidden: true,
+    background: '#0c1513',
   });
   const reveal = async () => {
     clearTimeout(deadline);

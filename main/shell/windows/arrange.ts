@@ -9,6 +9,8 @@ export interface Arrangement {
   modal: boolean;
   /** Left out of the taskbar. */
   bare?: boolean | undefined;
+  /** "#rrggbb", shown where the browser has drawn nothing yet. */
+  background?: string | undefined;
 }
 
 /** What a system's own interface does with one window, found among a process's windows by its title. */
@@ -17,6 +19,7 @@ export interface WindowSystem {
   stayAbove(window: number | bigint, parent: number | bigint, modal: boolean): void;
   leaveTaskbar(window: number | bigint): void;
   isThere(window: number | bigint): boolean;
+  setBackground?(window: number | bigint, colour: string): void;
 }
 
 const windowSystem = async (): Promise<WindowSystem | undefined> => {
@@ -65,7 +68,7 @@ const closeOnceGone = (system: WindowSystem, own: number | bigint, window: Brows
 export const arrangeWindow = async (
   processId: number | undefined,
   window: BrowserWindow,
-  { above, modal, bare }: Arrangement,
+  { above, modal, bare, background }: Arrangement,
 ) => {
   try {
     const system = await windowSystem();
@@ -75,6 +78,7 @@ export const arrangeWindow = async (
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && modal) closeOnceGone(system, own, window);
     if (own && bare) system.leaveTaskbar(own);
+    if (own && background) system.setBackground?.(own, background);
   } catch (error) {
     if (!(error instanceof BrowserGone)) console.warn('The system did not arrange a window:', error);
   }

@@ -189,13 +189,13 @@ class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
   }
 
   async settle(window: BrowserWindow) {
-    const { parent, modal = false, bare } = window.options;
-    if (!parent && !bare) return;
+    const { parent, modal = false, bare, background } = window.options;
+    if (!parent && !bare && !background) return;
     const browser = await this.#running;
     if (!browser || !drawsOnScreen()) return;
     const { arrangeWindow } = await import('./arrange.ts');
     const above = parent instanceof BrowserWindow && !parent.closed ? parent : undefined;
-    await arrangeWindow(browser.processId, window, { above, modal, bare });
+    await arrangeWindow(browser.processId, window, { above, modal, bare, background });
   }
 
   /** Keeps the window that another program opens above one of the application's own. */

@@ -260,11 +260,11 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     const front = this.#surroundings.frontExcept(this);
     const { hidden, bounds, state } = this.options;
     try {
-      if (hidden && bounds) await this.setBounds(bounds);
-      if (state) await this.setState(state);
-      // The system's window is told apart by its page's title.
+      // The system's window is told apart by its page's title. One that was hidden gets its colour before it grows.
       if (this.#painted) await this.#surroundings.settle(this);
       else this.once('painted', () => this.#surroundings.settle(this));
+      if (hidden && bounds) await this.setBounds(bounds);
+      if (state) await this.setState(state);
       await this.session.send('Page.bringToFront');
     } catch (error) {
       if (!this.closed) console.warn('A window did not get its place:', error);

@@ -9,6 +9,7 @@ const XFlush = library.func('int XFlush(void *display)');
 const XFree = library.func('int XFree(void *data)');
 const XSendEvent = library.func('int XSendEvent(void *display, ulong window, int propagate, long mask, void *event)');
 const XSetTransientForHint = library.func('int XSetTransientForHint(void *display, ulong window, ulong parent)');
+const XSetWindowBackground = library.func('int XSetWindowBackground(void *display, ulong window, ulong pixel)');
 const XSetErrorHandler = library.func('void *XSetErrorHandler(void *handler)');
 const XGetWindowProperty = library.func(
   `int XGetWindowProperty(void *display, ulong window, ulong property, long offset, long length, int remove, ulong type,
@@ -74,6 +75,11 @@ export const x11: WindowSystem = {
 
   leaveTaskbar(window) {
     addState(Number(window), '_NET_WM_STATE_SKIP_TASKBAR', '_NET_WM_STATE_SKIP_PAGER');
+    XFlush(display);
+  },
+
+  setBackground(window, colour) {
+    XSetWindowBackground(display, window, Number.parseInt(`ff${colour.slice(1)}`, 16));
     XFlush(display);
   },
 
