@@ -206,6 +206,26 @@ test('a verdict that comes after Cancel pauses, shows and records nothing', asyn
   assert.deepEqual([night.room.includes('show-card-overlay'), night.reports], [false, ['busy', 'done']]);
 });
 
+test('the songs take the projector from a join screen that came up in front of the Game Window', async () => {
+  const joinScreen = Promise.withResolvers<void>();
+  const { page } = await openNight(['One'], {
+    screens: { check: () => ({ gameWindowOpen: true }) as never },
+    digital: {
+      isActive: () => true,
+      getGameCode: () => 'ABCD',
+      closeBroadcastWindow: () => {
+        joinScreen.resolve();
+        return { success: true };
+      },
+    },
+  });
+  await page.getByRole('button', { name: 'Resume' }).click();
+  await page.getByRole('button', { name: 'Close Game Window' }).waitFor();
+  await page.getByRole('heading', { name: 'Queue (1)' }).waitFor();
+  await page.keyboard.press('s');
+  await joinScreen.promise;
+});
+
 test('on a small laptop a player one song away is named, and the transport stays where it is all night', async () => {
   const needs = [{ id: 'jolene', title: 'Jolene', artist: 'Dolly Parton' }];
   const { page, button } = await openNight([], {

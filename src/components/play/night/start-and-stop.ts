@@ -6,11 +6,13 @@ import { whileBusy } from './busy.ts';
 
 const startGame = async () => {
   if (playEngine.queue.length === 0) return toast({ title: 'Load a playlist first' });
-  const { venues, selectedVenueId, selectedPlaylistId } = playStore.getState();
+  const { venues, selectedVenueId, selectedPlaylistId, gameWindowOpen } = playStore.getState();
   if (venues.length > 0 && !selectedVenueId) {
     toast({ title: 'No venue selected', description: 'This game will be recorded without one.' });
   }
   try {
+    // A join screen that was opened after the Game Window stands in front of it.
+    if (gameWindowOpen) coreAPI.digital.closeBroadcastWindow().catch(() => {});
     await playEngine.start(selectedPlaylistId || null);
   } catch (error) {
     toast({ title: 'Could not start', description: errorMessage(error), variant: 'destructive' });
