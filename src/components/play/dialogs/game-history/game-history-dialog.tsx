@@ -90,13 +90,13 @@ export const GameHistoryDialog = ({ open, onOpenChange }: OpenState) => {
         </>
       }
     >
-      <div className="flex h-[min(34rem,calc(100vh-17rem))] flex-col gap-4">
+      <div className="flex h-[min(34rem,var(--dialog-room))] flex-col gap-4">
         {venues.length > 0 && (
           <Field label="Venue" className="max-w-md">
             <Select value={venueId} options={venueOptions(venues, locale)} onChange={chooseVenue} />
           </Field>
         )}
-        <div className="min-h-0 flex-1">{list()}</div>
+        {list()}
       </div>
       <WhoPlayedDialog
         open={whoPlayed !== null}

@@ -105,7 +105,7 @@ export const GameSettingsDialog = ({
         value={tab}
         onChange={setTab}
         // One height for all, or Save would move from tab to tab.
-        className="flex h-[min(31rem,calc(100vh-2*var(--message-line)-13.5rem))] flex-col gap-4 overflow-y-auto px-1 py-5"
+        className="flex h-[min(31rem,calc(var(--dialog-room)-2.75rem))] flex-col gap-4 overflow-y-auto px-1 py-5"
       >
         {!draft && <Skeleton className="h-64" />}
         {draft && tab === 'display' && <DisplayTab draft={draft} change={change} />}
