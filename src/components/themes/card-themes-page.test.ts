@@ -209,7 +209,14 @@ test('the squares of the phone preview show each moment of a game', () => {
 
 test('a theme of the online library is found, installed and open when the library closes', async () => {
   const { themes, answers } = themesCore('retro diner');
-  const size = { v: '', paper: [3, 2], phone: [9, 16], previews: { paper: 'data:,', phone: 'data:,' } } as const;
+  const preview = (side: number) =>
+    `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}"/>`)}`;
+  const size = {
+    v: '',
+    paper: [3, 2],
+    phone: [9, 16],
+    previews: { paper: preview(30), phone: preview(20_000) },
+  } as const;
   const listed = (id: string, name: string, tags: string[]) =>
     ({ ...size, id, name, tags, description: '', categories: ['bars'], keywords: '' }) as unknown as ShownLibraryTheme;
   const page = await openThemes({
@@ -232,6 +239,8 @@ test('a theme of the online library is found, installed and open when the librar
   });
   await page.getByRole('button', { name: 'Card Themes Library' }).click();
   await page.getByRole('button', { name: 'Installed' }).waitFor();
+  await page.getByAltText('Neon Café as a printed card').waitFor();
+  assert.equal(await page.getByAltText('Neon Café on a phone').isVisible(), false, 'too many pixels to draw');
   assert.equal(await page.getByRole('button', { name: /^Empty/ }).count(), 0);
   await page.getByLabel('Search themes').fill('r&b cafe');
   await page.getByText('1 theme found').waitFor();

@@ -1,9 +1,43 @@
+import clsx from 'clsx';
 import { Check } from 'lucide-react';
+import { useState } from 'react';
 import type { ShownLibraryTheme } from '../../../../lib/common/themes/library.ts';
+import { sizeAllowed } from '../../../../lib/vendor/card-theme/index.ts';
 import { Badge, Button } from '../../../ui/index.ts';
 
 /** Side by side both stand at the same height, whatever their shapes. */
 const share = ([width, height]: readonly [number, number]) => ({ flex: `${(width / height).toFixed(4)} 1 0` });
+
+/**
+ * A picture from the web shows once its size is known: a small file may claim so many pixels that drawing it would hold up the
+ * show that this page plays.
+ */
+const Preview = ({
+  src,
+  size: [width, height],
+  alt,
+}: {
+  src: string;
+  size: readonly [number, number];
+  alt: string;
+}) => {
+  const [drawable, setDrawable] = useState(false);
+  return (
+    <span className="block rounded-small bg-well">
+      <img
+        src={src}
+        alt={alt}
+        width={width}
+        height={height}
+        loading="lazy"
+        onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) =>
+          setDrawable(sizeAllowed({ width: naturalWidth, height: naturalHeight }))
+        }
+        className={clsx('h-auto w-full rounded-small', !drawable && 'invisible')}
+      />
+    </span>
+  );
+};
 
 export const Previews = ({
   theme: { name, previews, paper, phone },
@@ -18,14 +52,7 @@ export const Previews = ({
       { src: previews.phone, size: phone, alt: `${name} on a phone`, caption: 'Phone' },
     ].map(({ src, size, alt, caption }) => (
       <span key={caption} className="min-w-0" style={share(size)}>
-        <img
-          src={src}
-          alt={alt}
-          width={size[0]}
-          height={size[1]}
-          loading="lazy"
-          className="h-auto w-full rounded-small bg-well"
-        />
+        <Preview src={src} size={size} alt={alt} />
         {captions && <span className="mt-1 block text-center text-muted text-small">{caption}</span>}
       </span>
     ))}
