@@ -98,9 +98,14 @@ const moveMark = (column: 'default_print_id' | 'active_digital_id', id: unknown,
   run(`UPDATE card_theme_state SET ${column} = ?`, meant === CLASSIC_ID ? null : meant);
 };
 
+/** Far more than any host has. Each name is held against all others, and nothing else runs meanwhile. */
+const MOST_THEMES = 2000;
+
 /** Runs inside the import's one transaction: whatever fails there leaves the themes as they were too. */
 export const mergeConfiguration = (bundle: unknown): ImportedThemes => {
-  if (!isEntry(bundle) || !Array.isArray(bundle.themes)) throw new Error('The card themes in this file are damaged.');
+  if (!isEntry(bundle) || !Array.isArray(bundle.themes) || bundle.themes.length > MOST_THEMES) {
+    throw new Error('The card themes in this file are damaged.');
+  }
   const merged: ImportedThemes = { added: 0, updated: 0, alreadyHere: 0, dropped: [] };
   /** Where the theme of an incoming id is found here, if not under that id. */
   const here = new Map<string, string>();

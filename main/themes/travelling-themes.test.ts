@@ -143,7 +143,9 @@ test('themes of another computer join those here; the same theme is not copied, 
   assert.ok(get(defaultThemeId).theme?.id, 'its id is one that a theme can have');
 
   setDefaultPrint(id);
-  assert.throws(() => merge({ themes: {} }), /^Error: The card themes in this file are damaged\.$/);
+  for (const themes of [{}, new Array(2001).fill({})]) {
+    assert.throws(() => merge({ themes }), /^Error: The card themes in this file are damaged\.$/);
+  }
 });
 
 test('the online library: its list is rebuilt, and what it cannot supply is told from a lost connection', async () => {

@@ -39,7 +39,7 @@ export const PaperPreview = ({ editor }: { editor: PaperEditor }) => {
         />
       </div>
       <FitReport report={report} />
-      <ul role="status" className="text-small text-warning-ink empty:hidden">
+      <ul role="status" className="max-h-15 shrink-0 overflow-y-auto text-small text-warning-ink empty:hidden">
         {warnings.map((warning) => (
           <li key={warning}>{warning}</li>
         ))}
