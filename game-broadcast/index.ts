@@ -57,10 +57,12 @@ coreAPI.onUpdateArtistTitleSettings(async () => {
 });
 
 const init = async () => {
+  // Asked for first: a song that starts meanwhile takes its place.
+  const logo = showHostPicture('logo_image_file');
   await readEverything();
   updateGameNameOverlay();
   await showWinningPattern();
-  await showHostPicture('logo_image_file');
+  await logo;
 };
 
 init();

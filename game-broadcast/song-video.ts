@@ -111,7 +111,8 @@ export const clearGameVideo = () => {
 export const playOrPause = (wanted: 'play' | 'pause') => {
   if (wanted !== 'play') {
     const position = standStill();
-    if (position !== undefined && isOutOfStep(position)) video.currentTime = position;
+    // An empty player would keep the place for the song that it gets later.
+    if (hasSong() && position !== undefined && isOutOfStep(position)) video.currentTime = position;
   } else if (hasSong()) follow(clockSettingOff(video.currentTime));
   else console.warn('No video source set, ignoring play request');
 };

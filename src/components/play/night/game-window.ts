@@ -1,6 +1,7 @@
 /** What the room sees beside the songs. */
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { toast } from '../../../ui/index.ts';
+import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
 
 /** The game would open on the laptop when the console itself stands on the venue's screen. */
@@ -29,6 +30,7 @@ export const openGameWindow = async () => {
     await coreAPI.digital.closeBroadcastWindow();
     await coreAPI.game.startWindow();
     playStore.setState({ gameWindowOpen: true, playedListShown: false });
+    playEngine.showInRoom();
   } catch (error) {
     toast({ title: 'Could not open the Game Window', description: errorMessage(error), variant: 'destructive' });
   }

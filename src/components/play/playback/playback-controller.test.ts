@@ -321,6 +321,23 @@ test('a drive that is pulled out in the middle of a song is told, and Next goes 
   );
 });
 
+test('a Game Window that opens in the middle of a song joins in where the song is, and stands still with it', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  await start(night);
+  player.goTo(75);
+  for (const paused of [false, true]) {
+    if (paused) engine.pauseForCheck();
+    core.room.length = 0;
+    engine.showInRoom();
+    const [song, next] = core.room;
+    assert.equal(song?.channel, 'play-game-video');
+    const { title, startTime } = song.data as { title: string; startTime: number };
+    assert.deepEqual([title, startTime], ['One', 75]);
+    assert.deepEqual(next, paused ? { channel: 'play-pause', data: 'pause' } : undefined);
+  }
+});
+
 test('a card that is checked between two songs holds the next one back until the host plays on', async () => {
   for (const goOn of ['togglePlayPause', 'skipToNext', 'fadeToNext'] as const) {
     const night = await openNight();

@@ -7,7 +7,7 @@ import { findGapSound, type GapSound, playGapSound } from './gap-sound.ts';
 import type { PlaybackProblem, PlaybackSnapshot } from './playback-snapshot.ts';
 import { clipFrom, type PlayingSong, putOnPlayer } from './playing-song.ts';
 import type { QueueMove } from './queue-order.ts';
-import { leadRoom, readSongSettings, type SongSettings } from './room.ts';
+import { leadRoom, type RoomLead, readSongSettings, type SongSettings } from './room.ts';
 import { screenCover } from './screen-cover.ts';
 import { isFileThere, type SongFile } from './song-file.ts';
 import { after, every, pressGuard } from './timers.ts';
@@ -54,6 +54,7 @@ export class PlaybackController {
   /** Out of the queue; it may not be on the player yet, or not any more. */
   #current: QueuedSong | null = null;
   #song: PlayingSong | null = null;
+  #room: RoomLead | null = null;
   #gapSound: GapSound | null = null;
   #clipNext = clipFrom(null);
   #problem: PlaybackProblem | null = null;
@@ -194,6 +195,12 @@ export class PlaybackController {
     else this.skipToNext();
   }
 
+  /** A Game Window that opens in the middle of a song joins in. */
+  showInRoom() {
+    this.#room?.showAgain();
+    after(AHEAD_MS, () => this.#loadAhead(), this.#run.signal);
+  }
+
   /** Falls silent at once, then puts the game away. Throws what went wrong with that; the game is over all the same. */
   readonly stop = sharedRun(async () => {
     const signal = this.#beginRun();
@@ -246,6 +253,7 @@ export class PlaybackController {
     this.#inGap = false;
     this.#hold = null;
     this.#song = null;
+    this.#room = null;
     this.isPlaying = false;
     return this.#run.signal;
   }
@@ -329,7 +337,8 @@ export class PlaybackController {
 
   #play(player: HTMLVideoElement, song: QueuedSong, file: SongFile, settings: SongSettings, signal: AbortSignal) {
     this.#cover.showSong(file.isAudio ? settings.general.music_image_file : null, signal);
-    const followInRoom = leadRoom(player, song, file, settings, signal);
+    const room = leadRoom(player, song, file, settings, signal);
+    this.#room = room;
     this.#clipNext = clipFrom(settings.game);
     this.#song = putOnPlayer(player, {
       startTime: song.startTime,
@@ -338,7 +347,7 @@ export class PlaybackController {
       signal,
       onSounded: () => {
         this.isPlaying = true;
-        followInRoom();
+        room.follow();
         coreAPI.game.songPlayed(song.videoId);
         this.#record(song);
         every(TICK_MS, () => this.#tell(), signal);

@@ -22,7 +22,9 @@ export const readSongSettings = async (): Promise<SongSettings> => {
 const ROOM_WAIT_MS = 3000;
 const SYNC_MS = 10_000;
 
-/** Lets the Game Window play along with the console's player. Answers what to do once the song can be heard. */
+export type RoomLead = ReturnType<typeof leadRoom>;
+
+/** Lets the Game Window play along with the console's player. */
 export const leadRoom = (
   player: HTMLMediaElement,
   song: { readonly title: string; readonly artist: string },
@@ -32,7 +34,7 @@ export const leadRoom = (
 ) => {
   const sync = () => coreAPI.game.sendToWindow('sync-video-time', { currentTime: player.currentTime });
   let started = false;
-  const start = () => {
+  const show = () => {
     started = true;
     coreAPI.game.sendToWindow('play-game-video', {
       path,
@@ -44,10 +46,19 @@ export const leadRoom = (
       isAudio,
     });
   };
-  after(ROOM_WAIT_MS, () => started || player.paused || start(), signal);
-  return () => {
-    if (started) sync();
-    else start();
-    if (general.autosyncvideos === 1 && !isAudio) every(SYNC_MS, sync, signal);
+  after(ROOM_WAIT_MS, () => started || player.paused || show(), signal);
+  return {
+    /** From now on the song can be heard. */
+    follow: () => {
+      if (started) sync();
+      else show();
+      if (general.autosyncvideos === 1 && !isAudio) every(SYNC_MS, sync, signal);
+    },
+    /** For a Game Window that opened in the middle of the song. */
+    showAgain: () => {
+      if (!started) return;
+      show();
+      if (player.paused) coreAPI.game.sendToWindow('play-pause', 'pause');
+    },
   };
 };

@@ -58,7 +58,12 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }
         <video preload="auto" />
       </div>
       {overlayImageUrl && (
-        <img src={overlayImageUrl} alt="" draggable={false} className="absolute inset-0 size-full object-contain" />
+        <img
+          src={overlayImageUrl}
+          alt=""
+          draggable={false}
+          className="absolute inset-0 size-full bg-black object-contain"
+        />
       )}
       {caption && (
         <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
