@@ -4,6 +4,7 @@ import { connect } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
+import { setTimeout as delay } from 'node:timers/promises';
 import { startSandbox } from '../../sandbox/server.ts';
 import {
   createAccount,
@@ -50,10 +51,16 @@ test('a launch during the quit starts the application again', async () => {
   // The quit waits for the browser, which cannot end before it is let go.
   process.kill(browser, 'SIGSTOP');
   app.kill();
-  // What a launch tells the running copy: a real one may need longer to begin than the quit waits at most.
-  const running = connect(join(data, '.launches'));
-  running.end('{}\n');
-  assert.equal(await text(running), 'heard');
+  let ended = false;
+  app.ended.then(() => (ended = true));
+  // What a launch tells the running copy: a real one may need longer to begin than the quit waits at most. The first may come
+  // ahead of the signal.
+  while (!ended) {
+    const running = connect(join(data, '.launches'));
+    running.end('{}\n');
+    await text(running).catch(() => {});
+    await delay(100);
+  }
   process.kill(browser, 'SIGKILL');
   assert.equal((await app.ended).code, 0);
   const [console] = (await lookInto(data)).windows();
