@@ -1,9 +1,8 @@
 import clsx from 'clsx';
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { Button } from '../../../ui/index.ts';
 import { SoundEffectsBar } from '../../play/sounds/sound-effects-bar.tsx';
-import { initTheme } from '../../shell/ui-theme-store.ts';
 import { RelayStatusBanner } from '../relay-banner/relay-status-banner.tsx';
 import { BingoCallRow } from './bingo-call-row.tsx';
 import { BingoCheckResult } from './bingo-check-result.tsx';
@@ -13,7 +12,6 @@ import { verdictOn } from './waiting-calls.ts';
 /** Where the host checks who called bingo on their phone. */
 export const BingoCallsWindow = () => {
   const { calls, known, checking, result } = useStore(callsStore);
-  useLayoutEffect(initTheme, []);
   useEffect(followCalls, []);
   return (
     <div className="flex h-full flex-col">

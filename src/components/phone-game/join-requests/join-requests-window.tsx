@@ -1,7 +1,6 @@
 import { ArrowLeft, Users } from 'lucide-react';
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { Badge, Button, Tooltip } from '../../../ui/index.ts';
-import { initTheme } from '../../shell/ui-theme-store.ts';
 import { RelayStatusBanner } from '../relay-banner/relay-status-banner.tsx';
 import { ManagePlayers } from './manage-players.tsx';
 import { PendingRequests } from './pending-requests.tsx';
@@ -11,7 +10,6 @@ import { usePlayers } from './use-players.ts';
 export const JoinRequestsWindow = () => {
   const { pending, stats, accepted, busyPlayer, answer, changeCards, remove } = usePlayers();
   const [managing, setManaging] = useState(false);
-  useLayoutEffect(initTheme, []);
   return (
     <div className="flex h-full flex-col">
       <RelayStatusBanner />
