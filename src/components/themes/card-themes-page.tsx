@@ -119,7 +119,7 @@ export const CardThemesPage = () => {
   };
   return (
     <Screen fill title="Card Themes" headless>
-      <div className="grid min-h-0 flex-1 grid-cols-[clamp(13.5rem,17vw,19rem)_minmax(0,1fr)_clamp(21rem,70vh-11rem,36rem)] gap-6">
+      <div className="-m-1 grid min-h-0 flex-1 grid-cols-[clamp(13.5rem,17vw,19rem)_minmax(20rem,1fr)_minmax(16rem,clamp(21rem,70vh-11rem,36rem))] gap-6 overflow-x-auto p-1">
         {side === 'paper' ? (
           <DialogProvider key={`paper-${generation}`}>
             <PrintThemeEditor {...editor} />
