@@ -48,6 +48,14 @@ const installCoreAPI = () => {
   Object.assign(globalThis, { coreAPI: new Proxy({}, { get: (_, name) => entry(String(name)) }) });
 };
 
+/** Bytes as the page gets them from the core: a `Buffer` would come to it as a record of numbers. */
+const withPlainBytes = (value: unknown): unknown => {
+  if (Buffer.isBuffer(value)) return new Uint8Array(value);
+  if (Array.isArray(value)) return value.map(withPlainBytes);
+  if (Object.getPrototypeOf(value ?? 0) !== Object.prototype) return value;
+  return Object.fromEntries(Object.entries(value as object).map(([key, part]) => [key, withPlainBytes(part)]));
+};
+
 export interface ConsolePage {
   readonly page: Page;
   /** Sends values to whoever listens: `push('auth.onTokenExpired')`. */
@@ -60,10 +68,10 @@ export const openConsolePage = async (
   { name = 'index', width = 1280, height = 720 } = {},
 ): Promise<ConsolePage> => {
   const page = await openPage({ width, height });
-  await page.exposeFunction('askCore', (namespace: string, member: string, values: unknown[]) => {
+  await page.exposeFunction('askCore', async (namespace: string, member: string, values: unknown[]) => {
     const answer = (answers as Record<string, Record<string, (...values: unknown[]) => unknown>>)[namespace]?.[member];
     if (!answer) throw new Error(`Nothing answers ${namespace}.${member}`);
-    return answer(...values);
+    return withPlainBytes(await answer(...values));
   });
   await page.addInitScript(installCoreAPI);
   await page.goto(pathToFileURL(join(import.meta.dirname, '../../dist', `${name}.html`)).href);
