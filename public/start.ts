@@ -68,20 +68,23 @@ const pressJoinAgain = () => {
   if (pressed && !joinForm.hidden) pressJoin();
 };
 
-const watchPage = () => {
-  watchLogo();
-  watchVisibility();
+const watchForm = () => {
   watchCardCount();
-  watchCardPager();
-  watchCardOptions();
-  watchSquares();
-  unlockAudioOnTouch();
-  callBingo.addEventListener('click', onCallPress);
   joinForm.onsubmit = null;
   joinForm.addEventListener('submit', (event) => {
     event.preventDefault();
     pressJoin();
   });
+};
+
+const watchPage = () => {
+  watchLogo();
+  watchVisibility();
+  watchCardPager();
+  watchCardOptions();
+  watchSquares();
+  unlockAudioOnTouch();
+  callBingo.addEventListener('click', onCallPress);
   // Caught before any other listener can stop them.
   for (const event of ['click', 'touchend']) document.addEventListener(event, wakeLockOnTap, true);
   window.addEventListener('resize', scheduleFitCardText);
@@ -89,6 +92,8 @@ const watchPage = () => {
 };
 
 const connect = (guessed: string | null) => {
+  watchPage();
+  if (guessed && onSharedAddress()) logo.src = logoOf(guessed);
   learnFromHost(guessed);
   // A player who was quicker has the connection already.
   if (!state.socket) connectTo(state.gameCode);
@@ -97,11 +102,10 @@ const connect = (guessed: string | null) => {
 
 const start = () => {
   bindSocketsWith(bindGameSocketHandlers);
-  watchPage();
+  watchForm();
   const guessed = codeFromAddress(location);
   state.gameCode = guessed;
   codeField.value = guessed ?? codeField.value;
-  if (guessed && onSharedAddress()) logo.src = logoOf(guessed);
   offerCardCounts(2);
 
   storage.moveOldEntry();
@@ -111,7 +115,7 @@ const start = () => {
 
   nameField.value ||= passName() ?? '';
   pressJoinAgain();
-  // To open a connection takes a slow phone as long as all of this, and the form can take a press before.
+  // The rest takes a slow phone longer than all of this, and the form can take a press before.
   setTimeout(connect, 0, guessed);
 };
 

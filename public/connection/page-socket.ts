@@ -27,6 +27,11 @@ const gameSocket = (code: string): PageSocket => {
   return socket;
 };
 
+/** The connection whose first attempt is still under way: none is lost, and a join can wait for it. */
+let opening: PageSocket | null = null;
+
+export const isOpening = (socket: PageSocket) => socket === opening;
+
 let bindGameSocketHandlers = (_socket: PageSocket) => {};
 
 /** Says how every connection of the page is listened to, before the first is made. */
@@ -40,5 +45,11 @@ export const connectTo = (code: string | null) => {
   const socket = code ? gameSocket(code) : io('/');
   state.socket = socket;
   state.relayRefused = false;
+  opening = socket;
+  for (const outcome of ['connect', 'connect_error'] as const) {
+    socket.once(outcome, () => {
+      if (isOpening(socket)) opening = null;
+    });
+  }
   bindGameSocketHandlers(socket);
 };

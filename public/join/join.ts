@@ -3,7 +3,7 @@ import { nameGameInUrl } from '../address/address-bar.ts';
 import { showNotice } from '../boxes/notice.ts';
 import { showConnectionBanner } from '../connection/banner.ts';
 import { whenGameIsKnown } from '../connection/game-owner.ts';
-import { connectTo, gameOf } from '../connection/page-socket.ts';
+import { connectTo, gameOf, isOpening } from '../connection/page-socket.ts';
 import { cardCount, codeField, joinButton, joinForm, nameField } from '../elements.ts';
 import { state } from '../state.ts';
 import { getDeviceId, passCode } from '../storage/device.ts';
@@ -66,7 +66,7 @@ export const pressJoin = () => {
 
   state.joinPressed = true;
   if (!state.socket || !gameOf(state.socket)) connectTo(gameCode);
-  else if (!state.socket.connected) {
+  else if (!state.socket.connected && !isOpening(state.socket)) {
     showConnectionBanner(NOT_SENT_MESSAGE);
     return;
   }

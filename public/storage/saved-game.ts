@@ -102,7 +102,8 @@ export const saveSeat = () => {
 
 /** The saved game of `code` while this phone may still be in it. */
 export const freshSeatIn = (code: string): StoredGame | null => {
-  const saved = parse(storage.ofGame(code) ?? '');
+  const text = storage.ofGame(code);
+  const saved = text ? parse(text) : null;
   if (!saved?.playerId || String(saved.gameCode).toUpperCase() !== code) return null;
   const age = Date.now() - (numberOf(saved.seatAt) ?? Number.NaN);
   return age >= 0 && age < SEAT_FRESH_MS ? saved : null;

@@ -105,22 +105,26 @@ test('a code typed by hand leads to its game, and the page keeps it', async () =
   assert.equal(host.heardOf('join-request').length, 1);
 });
 
-test('what a player does before the script has come counts', async () => {
-  const host = await hostGame(relay, { deck: [phoneCard(1), phoneCard(2)] });
-  const page = await (await takePhone()).newPage();
-  const { promise: pressed, resolve: press } = Promise.withResolvers<void>();
-  await page.route(/digital\.js/, async (route) => {
-    await pressed;
-    await route.continue();
-  });
-  await page.goto(host.url, { waitUntil: 'commit' });
-  await page.fill('#name', 'Ann');
-  await page.selectOption('#cards', '1');
-  await page.click('#join');
-  press();
-  await squareOf(page, '1-00').waitFor();
-  const [request] = host.heardOf('join-request');
-  assert.deepEqual([request?.name, request?.cards, page.url()], ['Ann', 1, host.url]);
+test('a join counts that comes before the script or before the connection', async () => {
+  for (const late of [/digital\.js/, /socket\.io\/\?/]) {
+    const host = await hostGame(relay, { deck: [phoneCard(1), phoneCard(2)] });
+    const page = await (await takePhone()).newPage();
+    const { promise: pressed, resolve: press } = Promise.withResolvers<void>();
+    const asked = page.waitForRequest(late);
+    await page.route(late, async (route) => {
+      await pressed;
+      await route.continue();
+    });
+    await page.goto(host.url, { waitUntil: 'commit' });
+    await asked;
+    await page.fill('#name', 'Ann');
+    await page.selectOption('#cards', '1');
+    await page.click('#join');
+    press();
+    await squareOf(page, '1-00').waitFor();
+    const [request, ...more] = host.heardOf('join-request');
+    assert.deepEqual([request?.name, request?.cards, page.url(), more], ['Ann', 1, host.url, []]);
+  }
 });
 
 test('a host that refuses says why, and the form is there for the next try', async () => {
