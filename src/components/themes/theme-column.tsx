@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { FileUp, Plus, Star } from 'lucide-react';
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ThemeListEntry } from '../../../lib/common/themes/list.ts';
 import { Button } from '../../ui/index.ts';
 import { moveAlongRows } from './row-keys.ts';
@@ -22,9 +22,12 @@ const ThemeRows = ({ themes, openId, busy, onOpen, swatch, tag, star }: RowsProp
   useEffect(() => {
     rows.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [openId, themes]);
-  return (
-    <ul ref={rows} aria-label="Themes" onKeyDown={moveAlongRows}>
-      {themes.map((theme) => {
+  const open = useRef(onOpen);
+  open.current = onOpen;
+  // There may be hundreds, and the editor is drawn anew at each move of a slider.
+  const drawn = useMemo(
+    () =>
+      themes.map((theme) => {
         const starred = star(theme);
         const isOpen = theme.id === openId;
         return (
@@ -35,7 +38,7 @@ const ThemeRows = ({ themes, openId, busy, onOpen, swatch, tag, star }: RowsProp
               // Not `disabled`, which would take the keyboard from the row that was just opened.
               aria-disabled={busy || undefined}
               tabIndex={isOpen ? 0 : -1}
-              onClick={() => busy || onOpen(theme.id)}
+              onClick={() => busy || open.current(theme.id)}
               className={clsx(
                 'flex min-h-11 w-full items-center gap-3 rounded-control px-2.5 py-1 text-left',
                 isOpen ? 'bg-pressed font-semibold' : 'hover:bg-raised',
@@ -50,7 +53,12 @@ const ThemeRows = ({ themes, openId, busy, onOpen, swatch, tag, star }: RowsProp
             </button>
           </li>
         );
-      })}
+      }),
+    [themes, openId, busy, swatch, tag, star],
+  );
+  return (
+    <ul ref={rows} aria-label="Themes" onKeyDown={moveAlongRows}>
+      {drawn}
     </ul>
   );
 };

@@ -1,4 +1,5 @@
 import { Copy, FileDown, Star, Trash2 } from 'lucide-react';
+import type { ThemeListEntry } from '../../../../lib/common/themes/list.ts';
 import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
 import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
 import type { EditorProps } from '../editor-contract.ts';
@@ -81,6 +82,9 @@ const NameRow = ({ editor }: { editor: PaperEditor }) => {
   );
 };
 
+const swatchOf = ({ swatch }: ThemeListEntry) => <ThemeSwatch colours={swatch} />;
+const starOf = ({ isDefault }: ThemeListEntry) => (isDefault ? 'Default theme' : null);
+
 /** The paper side of the Card Themes page. */
 export const PrintThemeEditor = (props: EditorProps) => {
   const editor = usePaperEditor(props);
@@ -102,8 +106,8 @@ export const PrintThemeEditor = (props: EditorProps) => {
         themes={list?.themes ?? []}
         openId={openId}
         onOpen={editor.choose}
-        swatch={({ swatch }) => <ThemeSwatch colours={swatch} />}
-        star={({ isDefault }) => (isDefault ? 'Default theme' : null)}
+        swatch={swatchOf}
+        star={starOf}
         footnote={
           <>
             The default theme <Star aria-hidden className="inline size-3.5 fill-accent text-accent-edge" /> is used for

@@ -1,4 +1,6 @@
 import { Copy, Star, Trash2 } from 'lucide-react';
+import { useCallback, useMemo } from 'react';
+import type { ThemeListEntry } from '../../../../lib/common/themes/list.ts';
 import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
 import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
 import type { EditorProps } from '../editor-contract.ts';
@@ -121,11 +123,29 @@ const MatchPaper = ({ editor: { locked, busy, matchPaper } }: { editor: PhoneEdi
   </span>
 );
 
+const swatchOf = ({ phoneSwatch }: ThemeListEntry) => <PhoneSwatch colours={phoneSwatch} />;
+const starOf = ({ inUse }: ThemeListEntry) => (inUse ? 'Starred: the theme phones are sent' : null);
+
 /** The phone side of the Card Themes page. */
 export const PhoneThemeEditor = (props: EditorProps) => {
   const editor = usePhoneEditor(props);
-  const fonts = useInstalledFonts();
+  const installed = useInstalledFonts();
+  const phoneFonts = editor.list?.phoneFonts;
+  const fonts = useMemo(
+    () => ({ phoneFonts: phoneFonts ?? [], installedFonts: (installed ?? []).filter((font) => PHONE_FONT.test(font)) }),
+    [phoneFonts, installed],
+  );
   const { list, inPlay, opened, locked, busy, loadError } = editor;
+  const liveId = inPlay.digitalRunning ? inPlay.inPlayId : null;
+  const tagOf = useCallback(
+    ({ id }: ThemeListEntry) =>
+      id === liveId && (
+        <span title="On phones in the game running now">
+          <Badge tone="good">live</Badge>
+        </span>
+      ),
+    [liveId],
+  );
   if (!list || !opened) {
     return (
       <div className="flex flex-col gap-3">
@@ -151,27 +171,15 @@ export const PhoneThemeEditor = (props: EditorProps) => {
         themes={list.themes}
         openId={opened.id}
         onOpen={editor.choose}
-        swatch={({ phoneSwatch }) => <PhoneSwatch colours={phoneSwatch} />}
-        tag={({ id }) =>
-          inPlay.digitalRunning &&
-          inPlay.inPlayId === id && (
-            <span title="On phones in the game running now">
-              <Badge tone="good">live</Badge>
-            </span>
-          )
-        }
-        star={({ inUse }) => (inUse ? 'Starred: the theme phones are sent' : null)}
+        swatch={swatchOf}
+        tag={tagOf}
+        star={starOf}
         footnote={<MatchPaper editor={editor} />}
       />
       <div className="flex min-h-0 flex-col">
         <NameRow editor={editor} />
-        <div className="min-h-0 flex-1 overflow-y-auto py-4 pr-1">
-          <PhoneSettings
-            theme={theme}
-            editor={editor}
-            installedFonts={(fonts ?? []).filter((font) => PHONE_FONT.test(font))}
-            disabled={locked || busy}
-          />
+        <div className="min-h-0 flex-1 overflow-y-auto contain-strict py-4 pr-1">
+          <PhoneSettings theme={theme} editor={editor} fonts={fonts} disabled={locked || busy} />
         </div>
       </div>
       <PhonePreview theme={theme} editor={editor} />

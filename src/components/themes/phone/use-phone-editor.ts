@@ -244,14 +244,14 @@ export const usePhoneEditor = ({ themeId, onThemeChange, onDirtyChange }: Editor
 
   const rename = (name: string) => setOpened((now) => now && { ...now, draft: { ...now.draft, name } });
 
-  const change = <Part extends keyof DigitalHalf>(part: Part, values: Partial<DigitalHalf[Part]>) => {
+  const change = useCallback(<Part extends keyof DigitalHalf>(part: Part, values: Partial<DigitalHalf[Part]>) => {
     setNotice(null);
     setOpened((now) => {
       if (!now) return now;
       const { digital } = now.draft;
       return { ...now, draft: { ...now.draft, digital: { ...digital, [part]: { ...digital[part], ...values } } } };
     });
-  };
+  }, []);
 
   /** The picture of a role as it would be saved. */
   const shownPicture = (role: PictureRole): string | null => {
