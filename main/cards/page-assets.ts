@@ -6,7 +6,7 @@ import { fileExists } from '../../lib/files/file-exists.ts';
 import type { PageFonts, PageImages } from '../../lib/vendor/card-page/index.ts';
 import type { CardTheme, PrintImageSlot } from '../../lib/vendor/card-theme/index.ts';
 import { applicationFolder } from '../shell/paths.ts';
-import { CLASSIC_ID, pendingSlot, themeImages } from '../themes/index.ts';
+import { CLASSIC_ID, pendingSlot, themeImage } from '../themes/index.ts';
 
 export const FREE_SPACE_PICTURE = join(applicationFolder, 'assets', 'free-space-image.png');
 
@@ -24,9 +24,9 @@ export const cardHtmlAssets = async (
   theme: CardTheme,
   { pending = [], lenient = false, addressOf = bytesDataUrl }: AssetOptions = {},
 ): Promise<{ fonts: PageFonts; images: PageImages }> => {
-  const stored = themeImages(theme.id);
   const ofTheme = (slot: PrintImageSlot) => {
-    const picture = (pending.includes(slot) ? stored[pendingSlot(slot)] : undefined) ?? stored[slot];
+    const picked = pending.includes(slot) ? themeImage(theme.id, pendingSlot(slot)) : undefined;
+    const picture = picked ?? themeImage(theme.id, slot);
     return picture && addressOf(picture.mime, picture.data);
   };
   const ofSettings = async (key: 'logo' | 'image2', path: string | null) => {

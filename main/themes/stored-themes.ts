@@ -9,7 +9,7 @@ import {
   type PrintImageSlot,
   TAVELO_CLASSIC,
 } from '../../lib/vendor/card-theme/index.ts';
-import { row, rows } from '../database/index.ts';
+import { row, rows, untilNextWrite } from '../database/index.ts';
 
 export { type ThemeRow, themeFromRow };
 
@@ -39,6 +39,26 @@ export const themeImages = (themeId: string | null | undefined): Partial<Record<
     themeId,
   );
   return Object.fromEntries(images.map(({ slot, ...image }) => [slot, image]));
+};
+
+/** Of one theme, the one that is worked on. */
+const readImages = untilNextWrite(() => ({ themeId: '', bySlot: new Map<string, StoredImage | undefined>() }));
+
+/**
+ * One picture of a theme, the same bytes each time until something is written: a preview wants them at every change of a
+ * colour, and to read megabytes holds up the core.
+ */
+export const themeImage = (themeId: string, slot: string): StoredImage | undefined => {
+  const read = readImages();
+  if (read.themeId !== themeId) {
+    read.themeId = themeId;
+    read.bySlot.clear();
+  }
+  if (!read.bySlot.has(slot)) {
+    const sql = 'SELECT mime, data, version FROM card_theme_images WHERE theme_id = ? AND slot = ?';
+    read.bySlot.set(slot, row<StoredImage>(sql, themeId, slot));
+  }
+  return read.bySlot.get(slot);
 };
 
 /** The versions of a theme's phone pictures, without reading a picture. */
@@ -84,10 +104,9 @@ export const light = (id: string): PhoneSide | null => {
 export const full = (id: string): (PhoneSide & { pictures: ByRole<Uint8Array | null> }) | null => {
   const side = light(id);
   if (!side) return null;
-  const images = themeImages(id);
   const bytesOf = ({ role, slot }: (typeof PICTURES)[number]) => {
-    const data = images[slot]?.data;
-    return side.versions[role] !== null && isWebp(data) ? data : null;
+    const data = side.versions[role] === null ? null : themeImage(id, slot)?.data;
+    return isWebp(data) ? data : null;
   };
   return { ...side, pictures: byRole(bytesOf) };
 };
