@@ -133,7 +133,7 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   await page.getByRole('button', { name: 'Save', exact: true, disabled: true }).waitFor();
   const { fit, card } = themes.get('mine')?.print ?? assert.fail();
   assert.deepEqual([fit.minPt, fit.maxPt], [12, 36]);
-  assert.deepEqual([card.bg, card.bgOpacity], ['#aa0000', 1], 'a colour that is chosen is seen');
+  assert.equal(card.bg, '#aa0000');
   assert.equal(rendered.at(-1)?.theme.print.card.bg, '#aa0000');
 
   await page.getByRole('button', { name: 'Delete theme' }).click();

@@ -17,9 +17,6 @@ interface SettingsProps {
 
 const OPACITY_STEP = 5;
 
-/** A new theme's surfaces are see-through: a colour that the host chooses for one is to be seen all the same. */
-const seen = (opacity: number) => opacity || 1;
-
 const Pair = ({ children }: { children: ReactNode }) => (
   <div className="grid grid-cols-2 items-end gap-4">{children}</div>
 );
@@ -209,12 +206,7 @@ const Header = (props: SettingsProps) => {
 const Squares = ({ print: { cell, grid }, change, disabled }: SettingsProps) => (
   <EditorSection title="Squares & grid">
     <Pair>
-      <ColorField
-        label="Square colour"
-        value={cell.bg}
-        disabled={disabled}
-        onChange={(bg) => change('cell', { bg, bgOpacity: seen(cell.bgOpacity) })}
-      />
+      <ColorField label="Square colour" value={cell.bg} disabled={disabled} onChange={(bg) => change('cell', { bg })} />
       <FractionSlider
         label="Square opacity"
         step={OPACITY_STEP}
@@ -254,7 +246,7 @@ const Background = (props: SettingsProps) => {
           label="Background colour"
           value={card.bg}
           disabled={disabled}
-          onChange={(bg) => change('card', { bg, ...(!card.image && { bgOpacity: seen(card.bgOpacity) }) })}
+          onChange={(bg) => change('card', { bg })}
         />
         <FractionSlider
           label="Colour opacity"
@@ -330,7 +322,7 @@ const FreeSpace = (props: SettingsProps) => {
           label="Square colour"
           value={free.fill}
           disabled={disabled}
-          onChange={(fill) => change('free', { fill, fillOpacity: seen(free.fillOpacity) })}
+          onChange={(fill) => change('free', { fill })}
         />
         <FractionSlider
           label="Square opacity"

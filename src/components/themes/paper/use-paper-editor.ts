@@ -203,8 +203,6 @@ export const usePaperEditor = ({ themeId, onThemeChange, onDirtyChange }: Editor
       const answer = await selectThemeImage(openId, slot);
       if (!answer.success) return answer.message ? alert(answer.message) : undefined;
       change(PICTURE_FIELDS[slot], { image: slot });
-      // The card's colour lies over its picture, and would hide the one just chosen.
-      if (slot === 'cardBg' && opened?.draft.print.card.bgOpacity === 1) change('card', { bgOpacity: 0 });
       setOpened((now) => now && { ...now, picked: [...new Set([...now.picked, slot])] });
       // The field may have held a picture before: the preview is to show the new one.
       setPictureCount((count) => count + 1);
