@@ -3,11 +3,9 @@
 import '../test/support/user-data.ts';
 
 import { spawnSync } from 'node:child_process';
-import { randomBytes } from 'node:crypto';
 import { statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { crc32, deflateSync } from 'node:zlib';
 import { createPdf } from '../main/cards/create-pdf.ts';
 import { generateCardsForPlaylist } from '../main/cards/generate.ts';
 import { cardSettings } from '../main/cards/settings.ts';
@@ -15,28 +13,12 @@ import { rows, run, transaction } from '../main/database/index.ts';
 import { findBrowser } from '../main/shell/browser/find.ts';
 import { openPrintBrowser } from '../main/shell/print-browser.ts';
 import { openTestDatabase } from '../test/support/database.ts';
+import { noisePng } from '../test/support/noise-picture.ts';
 import { median, timeOf } from '../test/support/timing.ts';
 import { testFolder } from '../test/support/user-data.ts';
 
 const ROUNDS = 15;
 const LIMITS = { generate: 2, print: 1.2, pauseMs: 50 };
-
-/** A picture that does not compress: a little over 1 MB. */
-const noisePng = () => {
-  const side = 600;
-  const chunk = (type: string, data: Buffer) => {
-    const body = Buffer.concat([Buffer.from(type), data]);
-    const frame = Buffer.alloc(8);
-    frame.writeUInt32BE(data.length, 0);
-    frame.writeUInt32BE(crc32(body), 4);
-    return Buffer.concat([frame.subarray(0, 4), body, frame.subarray(4)]);
-  };
-  const header = Buffer.from([0, 0, side >> 8, side & 255, 0, 0, side >> 8, side & 255, 8, 2, 0, 0, 0]);
-  const lines = Array.from({ length: side }, () => Buffer.concat([Buffer.alloc(1), randomBytes(3 * side)]));
-  const signature = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1');
-  const pixels = deflateSync(Buffer.concat(lines));
-  return Buffer.concat([signature, chunk('IHDR', header), chunk('IDAT', pixels), chunk('IEND', Buffer.alloc(0))]);
-};
 
 const prepare = () => {
   openTestDatabase();
@@ -52,7 +34,7 @@ const prepare = () => {
     run('INSERT INTO playlist_videos (id, playlistId, videoId) VALUES (?, ?, ?)', `in-${i}`, 'party', `song-${i}`);
   }
   const logo = join(testFolder, 'logo.png');
-  writeFileSync(logo, noisePng());
+  writeFileSync(logo, noisePng(600, 600));
   cardSettings();
   run('UPDATE card_generation_settings SET number_of_cards = 1000, logo_image_file = ?', logo);
 };
