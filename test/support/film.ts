@@ -1,6 +1,7 @@
 /** What a window really shows, picture by picture, as the browser presents it. */
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
+import { openPage } from './browser.ts';
 import { until } from './until.ts';
 
 export interface Place {
@@ -32,15 +33,15 @@ const STANDS_MS = 400;
 const areAlike = (one: Look, other: Look) =>
   one.colours.every((colour, index) => Math.abs(colour - (other.colours[index] ?? 0)) < DIFFERENT);
 
-/** Runs in the page. */
-const COLOURS_OF = `async (pictures, { x, y, width, height }) => {
+/** Runs in a page of its own: the one that is filmed has its own work. */
+const COLOURS_OF = `async (pictures, windowWidth, { x, y, width, height }) => {
   const [columns, rows] = [12, 16];
   const surface = new OffscreenCanvas(columns, rows).getContext('2d', { willReadFrequently: true });
   surface.imageSmoothingQuality = 'high';
   const colours = [];
   for (const picture of pictures) {
     const bitmap = await createImageBitmap(new Blob([Uint8Array.fromBase64(picture)]));
-    const part = [x, y, width, height].map((length) => (length * bitmap.width) / innerWidth);
+    const part = [x, y, width, height].map((length) => (length * bitmap.width) / windowWidth);
     surface.drawImage(bitmap, ...part, 0, 0, columns, rows);
     colours.push([...surface.getImageData(0, 0, columns, rows).data]);
   }
@@ -48,6 +49,8 @@ const COLOURS_OF = `async (pictures, { x, y, width, height }) => {
 }`;
 
 export const film = async (page: Page) => {
+  const darkroom = await openPage();
+  const windowWidth = await page.evaluate<number>('innerWidth');
   const session = await page.context().newCDPSession(page);
   let shown: { at: number; picture: string }[] = [];
   session.on('Page.screencastFrame', ({ data, metadata, sessionId }) => {
@@ -60,8 +63,8 @@ export const film = async (page: Page) => {
   const looksOf = async (place: Place): Promise<Look[]> => {
     shown.sort((one, other) => one.at - other.at);
     const taken = [...shown];
-    const pictures = JSON.stringify(taken.map(({ picture }) => picture));
-    const colours = await page.evaluate<number[][]>(`(${COLOURS_OF})(${pictures}, ${JSON.stringify(place)})`);
+    const values = [taken.map(({ picture }) => picture), windowWidth, place].map((value) => JSON.stringify(value));
+    const colours = await darkroom.evaluate<number[][]>(`(${COLOURS_OF})(${values})`);
     return taken.map(({ at }, index) => ({ at, colours: colours[index] ?? [] }));
   };
 
