@@ -66,7 +66,7 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }
         />
       )}
       {caption && (
-        <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 font-semibold text-white">
+        <p className="absolute inset-x-0 bottom-0 truncate bg-black/70 px-3 py-1.5 text-center font-semibold text-white">
           {caption}
         </p>
       )}
