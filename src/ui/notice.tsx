@@ -32,11 +32,13 @@ export const FailedState = ({
   title,
   message,
   onRetry,
+  retryLabel = 'Try Again',
   className,
 }: {
   title: string;
   message?: string | null | undefined;
   onRetry?: () => void;
+  retryLabel?: string;
   className?: string;
 }) => (
   <div role="alert">
@@ -44,7 +46,7 @@ export const FailedState = ({
       icon={TriangleAlert}
       title={title}
       text={message}
-      action={onRetry && <Button onClick={onRetry}>Try Again</Button>}
+      action={onRetry && <Button onClick={onRetry}>{retryLabel}</Button>}
       className={className}
     />
   </div>

@@ -1,7 +1,7 @@
-import { LoaderCircle, TriangleAlert, X } from 'lucide-react';
+import { LoaderCircle, X } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { matches, type ShownLibraryTheme, searchWords } from '../../../../lib/common/themes/library.ts';
-import { Button, Dialog, EmptyState, IconButton, SearchField, useLastValue } from '../../../ui/index.ts';
+import { Button, Dialog, FailedState, IconButton, SearchField, useLastValue } from '../../../ui/index.ts';
 import { LibraryThemeCard, Previews } from './library-theme-card.tsx';
 import { useThemeLibrary } from './use-theme-library.ts';
 
@@ -105,16 +105,7 @@ export const ThemeLibraryDialog = ({
 
   const content = () => {
     if (error) {
-      return (
-        <div role="alert">
-          <EmptyState
-            icon={TriangleAlert}
-            title="The library is not there"
-            text={error}
-            action={<Button onClick={read}>Try again</Button>}
-          />
-        </div>
-      );
+      return <FailedState title="The library is not there" message={error} retryLabel="Try again" onRetry={read} />;
     }
     if (!library) {
       return (
