@@ -24,6 +24,12 @@ interface Events {
   'game-settings-saved': [GameSettingsSave];
   /** Cards, played songs, players on phones, calls, claims, wins or the pattern are others now. */
   'round-changed': [over?: RoundOver];
+  /** A Pass, or what its player did, was written: once for each Pass it is about; null for what nobody has the credit for. */
+  'participation-changed': [passId: string | null];
+  /** Player Passes were turned on or off, and it is stored. */
+  'player-passes-switched': [on: boolean];
+  /** A sound was added, edited or deleted. */
+  'sounds-changed': [];
 }
 
 type Listener<Name extends keyof Events> = (...news: Events[Name]) => void | Promise<void>;
@@ -33,6 +39,9 @@ const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'library-folder-changed': [],
   'game-settings-saved': [],
   'round-changed': [],
+  'participation-changed': [],
+  'player-passes-switched': [],
+  'sounds-changed': [],
 };
 
 /** Calls `listener` at every announcement, before `announce` returns: it must not take long. */
