@@ -25,11 +25,9 @@ export interface Member<Kind extends 'request' | 'message' | 'push', Channel ext
 export const as = <Call extends AnyCall>(): Call | undefined => undefined;
 
 /**
- * A channel whose subsystem is not built yet. Nobody can answer it, ask through it or push on it before it has a signature.
+ * A channel whose subsystem is not built yet. Nobody can answer it or ask through it before it has a signature.
  */
 export type LaterRequest = (...values: unknown[]) => never;
-export type LaterMessage = LaterRequest;
-export type LaterPush = LaterRequest;
 
 /** A question with an answer. */
 export const request = <C extends string, F extends AnyCall, const S extends Sends | undefined = undefined>(

@@ -9,10 +9,10 @@ import type {
   JoinScreenGame,
   PendingPlayer,
   PlayerStats,
-  RemoteCallsCommand,
   StartAnswer,
 } from '../phone-game/answers.ts';
 import type { RelayHostStatus } from '../relay/host-status.ts';
+import type { RemoteCallsCommand } from '../remote/commands.ts';
 import { as, push, request } from './define.ts';
 
 /** The phone game: its state, its players, their requests to join and their calls. */

@@ -99,9 +99,3 @@ export type CallCheckAnswer =
       error?: undefined;
     }
   | { success?: undefined; error: string };
-
-/** A press on the mobile remote that the Bingo Calls window carries out. */
-export type RemoteCallsCommand =
-  | { action: 'check-call'; callId: string; playerId: string; call: BingoCallRecord }
-  | { action: 'end-check'; fullHouse: boolean }
-  | { action: 'clear-calls' };

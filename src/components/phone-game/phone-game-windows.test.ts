@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { RemoteCheckReport } from '../../../lib/common/game/check-report.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type {
   AcceptedPlayer,
@@ -8,6 +7,7 @@ import type {
   CallCheckAnswer,
   JoinAnswer,
 } from '../../../lib/common/phone-game/answers.ts';
+import type { RemoteCheckReport } from '../../../lib/common/remote/check-report.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { addCall, verdictOn } from './bingo-calls/waiting-calls.ts';
 

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import type { BingoCallRecord, CallVerdicts, RemoteCallsCommand } from '../../../../lib/common/phone-game/answers.ts';
+import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
+import type { RemoteCallsCommand } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
 import type { CheckResult } from './bingo-check-result.tsx';
 import { playResultSound, stopResultSound } from './result-sound.ts';

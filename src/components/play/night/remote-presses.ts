@@ -1,6 +1,6 @@
 /** Carries out what the host presses on the phone. */
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import type { RemotePress } from '../../../../lib/common/remote/presses.ts';
+import type { RemotePress } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
 import { checkFromRemote, endFromRemote, openCheck } from '../check-winner/card-check.ts';
 import { playEngine } from '../play-engine.ts';

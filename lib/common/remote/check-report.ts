@@ -1,4 +1,4 @@
-import type { CardVerdict } from './patterns.ts';
+import type { CardVerdict } from '../game/patterns.ts';
 
 /** What a window that checks cards shows, for the host's phone. Which kind of check it is, the core knows by the window. */
 export type RemoteCheckReport =
