@@ -2,8 +2,19 @@
 import { type CardCell, type CardGrid, isFreeCell } from '../cards/grid.ts';
 
 /** "cross" is both diagonals; "d-horizontal" and "d-vertical" are any two rows or columns. */
-export type PatternType =
-  'horizontal' | 'vertical' | 'diagonal' | 'cross' | 'corners' | 'full' | 'd-horizontal' | 'd-vertical' | 'custom';
+export const PATTERN_TYPES = [
+  'horizontal',
+  'vertical',
+  'diagonal',
+  'cross',
+  'corners',
+  'full',
+  'd-horizontal',
+  'd-vertical',
+  'custom',
+] as const;
+
+export type PatternType = (typeof PATTERN_TYPES)[number];
 
 /** The rows of a pattern of the host's own: true where the square must be marked. */
 export type PatternMask = readonly (readonly boolean[])[];
