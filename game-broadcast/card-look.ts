@@ -1,6 +1,7 @@
 import type { CardSettings } from '../lib/common/cards/settings.ts';
 import { between, colour, font, opacity, themeParts } from '../lib/common/themes/theme-values.ts';
 import { over } from '../lib/vendor/card-theme/colours.ts';
+import { PHONE_RANGES } from '../lib/vendor/card-theme/ranges.ts';
 
 type Fit = 'cover' | 'contain';
 
@@ -85,7 +86,7 @@ const themedLook = (theme: object): CardLook => {
     panel: { ...tint(card, WHITE), picture: backdrop(card) },
     cell: tint(cell, WHITE),
     // A phone's line is thin: it is seen from arm's length, not from the back of the room.
-    grid: { color: colour(grid.color) ?? BLACK, width: 2 * (between(grid.width, 0, 4) ?? 1) },
+    grid: { color: colour(grid.color) ?? BLACK, width: 2 * (between(grid.width, ...PHONE_RANGES.gridLine) ?? 1) },
     text: colour(title.color) ?? BLACK,
     family: font(title.family),
     bold: title.bold === true,
@@ -94,7 +95,7 @@ const themedLook = (theme: object): CardLook => {
       ...tint(marked, GREEN),
       fg: colour(marked.fg) ?? WHITE,
       border: marked.border === true ? colour(marked.borderColor) : null,
-      radius: between(marked.radius, 0, 50) ?? 0,
+      radius: between(marked.radius, ...PHONE_RANGES.markRadius) ?? 0,
     },
     win: { ...tint(win, GOLD), fg: colour(win.fg) ?? BLACK },
     free: { bg: colour(free.bg) ?? GOLD, fg: colour(free.fg) ?? BLACK, winsToo: false },

@@ -1,3 +1,4 @@
+export { cssColor } from '../card-theme/colours.ts';
 export { cellLines, defaultIsFreeCell, type ImageKey, type PageCard, type PageCell, type PageContent } from './card.ts';
 export { CARD_FAMILY } from './fonts.ts';
 export * from './geometry.ts';

@@ -1,4 +1,5 @@
 import { clamp, parseColor, textOf } from './colours.ts';
+import type { Range } from './ranges.ts';
 
 /**
  * One value of a theme: how it reads input from outside, what stands there otherwise, and what the host calls it.
@@ -17,7 +18,7 @@ export const colour = (standard: string, name: string): Field<string> => ({
 });
 
 /** A number kept within its range; a text that reads wholly as a number counts as one. */
-export const number = (least: number, most: number, standard: number, name: string): Field<number> => ({
+export const number = ([least, most]: Range, standard: number, name: string): Field<number> => ({
   name,
   standard,
   read: (value) => {
@@ -25,6 +26,9 @@ export const number = (least: number, most: number, standard: number, name: stri
     return typeof given === 'number' && Number.isFinite(given) ? clamp(given, least, most) : undefined;
   },
 });
+
+/** How much of a colour or a picture is seen. */
+export const opacity = (standard: number, name: string): Field<number> => number([0, 1], standard, name);
 
 export const flag = (standard: boolean, name: string): Field<boolean> => ({
   name,

@@ -1,5 +1,6 @@
 /** The controls of both theme editors. A half-typed value stays in its box and changes nothing until it is one. */
 import { type ReactNode, useState } from 'react';
+import type { Range } from '../../../../lib/vendor/card-theme/index.ts';
 import { Field, Input, Slider } from '../../../ui/index.ts';
 
 /** For a choice of many words: it takes a second line rather than losing its end. */
@@ -60,11 +61,10 @@ export const NumberField = ({
   label,
   value,
   onChange,
-  min,
-  max,
+  range: [min, max],
   step = 1,
   disabled,
-}: Control<number> & { min: number; max: number; step?: number }) => {
+}: Control<number> & { range: Range; step?: number }) => {
   const [typed, setTyped] = useState<string | null>(null);
   return (
     <Field label={label}>

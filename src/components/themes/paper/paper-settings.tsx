@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react';
-import type { PrintHalf, PrintImageSlot } from '../../../../lib/vendor/card-theme/index.ts';
+import {
+  MAX_FREE_TEXT,
+  PRINT_RANGES,
+  type PrintHalf,
+  type PrintImageSlot,
+  type Range,
+} from '../../../../lib/vendor/card-theme/index.ts';
 import { Button, Checkbox, Field, Input, Select } from '../../../ui/index.ts';
 import { ColorField, EditorSection, FractionSlider, NumberField, WHOLE_CHOICE } from '../controls/fields.tsx';
 import { FontPicker } from './font-picker.tsx';
@@ -32,7 +38,7 @@ const TextPart = ({
 }: SettingsProps & {
   label: string;
   part: 'header' | 'sub' | 'artist' | 'title';
-  sizes: { min: number; max: number; step?: number };
+  sizes: { range: Range; step?: number };
 }) => {
   const { family, color, sizePt, bold } = print[part];
   const upper = part === 'artist' || part === 'title' ? print[part].upper : undefined;
@@ -116,6 +122,8 @@ const PictureButtons = ({
   );
 };
 
+const [least, most] = PRINT_RANGES.largestText;
+
 const TextSize = ({ print: { fit }, change, disabled }: SettingsProps) => (
   <EditorSection
     title="Text size"
@@ -137,8 +145,7 @@ const TextSize = ({ print: { fit }, change, disabled }: SettingsProps) => (
       <NumberField
         label="Smallest size (pt)"
         value={fit.minPt}
-        min={5}
-        max={14}
+        range={PRINT_RANGES.smallestText}
         disabled={disabled}
         onChange={(minPt) => change('fit', { minPt, maxPt: Math.max(minPt, fit.maxPt) })}
       />
@@ -146,8 +153,7 @@ const TextSize = ({ print: { fit }, change, disabled }: SettingsProps) => (
         <NumberField
           label="Largest size (pt)"
           value={fit.maxPt}
-          min={Math.max(8, fit.minPt)}
-          max={72}
+          range={[Math.max(least, fit.minPt), most]}
           disabled={disabled}
           onChange={(maxPt) => change('fit', { maxPt })}
         />
@@ -174,9 +180,9 @@ const Header = (props: SettingsProps) => {
         {...props}
         part="header"
         label="Playlist name & card number font"
-        sizes={{ min: 8, max: 36, step: 0.5 }}
+        sizes={{ range: PRINT_RANGES.header, step: 0.5 }}
       />
-      <TextPart {...props} part="sub" label="Header text font" sizes={{ min: 6, max: 20, step: 0.5 }} />
+      <TextPart {...props} part="sub" label="Header text font" sizes={{ range: PRINT_RANGES.headerText, step: 0.5 }} />
       <Pair>
         <ColorField
           label="Card number colour"
@@ -193,8 +199,7 @@ const Header = (props: SettingsProps) => {
         <NumberField
           label="Card number size (pt)"
           value={print.number.sizePt}
-          min={10}
-          max={36}
+          range={PRINT_RANGES.cardNumber}
           disabled={disabled}
           onChange={(sizePt) => change('number', { sizePt })}
         />
@@ -223,8 +228,7 @@ const Squares = ({ print: { cell, grid }, change, disabled }: SettingsProps) => 
       <NumberField
         label="Grid line width (pt)"
         value={grid.widthPt}
-        min={0}
-        max={4}
+        range={PRINT_RANGES.gridLine}
         step={0.25}
         disabled={disabled}
         onChange={(widthPt) => change('grid', { widthPt })}
@@ -307,7 +311,12 @@ const FreeSpace = (props: SettingsProps) => {
         </Field>
         {!star && (
           <Field label="Text">
-            <Input value={free.text} maxLength={24} disabled={disabled} onChange={(text) => change('free', { text })} />
+            <Input
+              value={free.text}
+              maxLength={MAX_FREE_TEXT}
+              disabled={disabled}
+              onChange={(text) => change('free', { text })}
+            />
           </Field>
         )}
       </Pair>
@@ -341,9 +350,9 @@ export const PaperSettings = (props: SettingsProps) => (
   <div className={props.disabled ? 'flex flex-col gap-6 opacity-60' : 'flex flex-col gap-6'}>
     <TextSize {...props} />
     <EditorSection title="Song squares">
-      <TextPart {...props} part="artist" label="Artist font" sizes={{ min: 6, max: 30 }} />
+      <TextPart {...props} part="artist" label="Artist font" sizes={{ range: PRINT_RANGES.song }} />
       <hr className="border-line" />
-      <TextPart {...props} part="title" label="Song title font" sizes={{ min: 6, max: 30 }} />
+      <TextPart {...props} part="title" label="Song title font" sizes={{ range: PRINT_RANGES.song }} />
     </EditorSection>
     <Header {...props} />
     <Squares {...props} />

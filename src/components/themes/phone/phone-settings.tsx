@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import type { DigitalHalf } from '../../../../lib/vendor/card-theme/index.ts';
+import { type DigitalHalf, PHONE_RANGES } from '../../../../lib/vendor/card-theme/index.ts';
 import { Button, Checkbox, Field, Select } from '../../../ui/index.ts';
 import { ColorField, EditorSection, FractionSlider, NumberField } from '../controls/fields.tsx';
 import { PhoneFontSelect } from './phone-font-select.tsx';
@@ -101,8 +101,7 @@ const Heading = memo(({ header, change, disabled, fonts }: SectionProps<'header'
       <NumberField
         label="Size (px)"
         value={header.size}
-        min={10}
-        max={28}
+        range={PHONE_RANGES.header}
         disabled={disabled}
         onChange={(size) => change('header', { size })}
       />
@@ -136,8 +135,7 @@ const Squares = memo(({ cell, grid, change, disabled }: SectionProps<'cell' | 'g
       <NumberField
         label="Line width (px)"
         value={grid.width}
-        min={0}
-        max={4}
+        range={PHONE_RANGES.gridLine}
         step={0.5}
         disabled={disabled}
         onChange={(width) => change('grid', { width })}
@@ -192,8 +190,7 @@ const Titles = memo(({ title, fit, change, disabled, fonts }: SectionProps<'titl
           <NumberField
             label="Size (px)"
             value={title.size}
-            min={8}
-            max={40}
+            range={PHONE_RANGES.title}
             disabled={disabled}
             onChange={(size) => change('title', { size })}
           />
@@ -212,6 +209,8 @@ const Titles = memo(({ title, fit, change, disabled, fonts }: SectionProps<'titl
   </EditorSection>
 ));
 
+const [, ROUND] = PHONE_RANGES.markRadius;
+
 const Marks = memo(({ marked, change, disabled }: SectionProps<'marked'>) => (
   <EditorSection
     title="Marked squares"
@@ -228,10 +227,9 @@ const Marks = memo(({ marked, change, disabled }: SectionProps<'marked'>) => (
       <ColorField label="Title" value={marked.fg} disabled={disabled} onChange={(fg) => change('marked', { fg })} />
       <FractionSlider
         label="Rounding"
-        // A mark is round at 50.
-        value={marked.radius / 50}
+        value={marked.radius / ROUND}
         disabled={disabled}
-        onChange={(share) => change('marked', { radius: share * 50 })}
+        onChange={(share) => change('marked', { radius: share * ROUND })}
       />
       <Checkbox
         label="Border"
