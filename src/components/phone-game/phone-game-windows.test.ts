@@ -9,6 +9,7 @@ import type {
 } from '../../../lib/common/phone-game/answers.ts';
 import type { RemoteCheckReport } from '../../../lib/common/remote/check-report.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
+import { until } from '../../../test/support/until.ts';
 import { addCall, verdictOn } from './bingo-calls/waiting-calls.ts';
 
 const allWell = { getRelayStatus: () => ({ offline: false, ended: false, pictureProblem: null }) };
@@ -102,6 +103,29 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
   await page.getByRole('button', { name: 'Clear & Close' }).click();
   await page.locator('[data-closed]').waitFor();
   assert.ok(cleared);
+});
+
+test('a pattern that could not be switched at the end of a check is told, here and on the phone', async () => {
+  const told: string[] = [];
+  const reports: RemoteCheckReport[] = [];
+  const { page } = await openConsolePage(
+    {
+      digital: { ...allWell, getBingoCalls: () => [call('1', 'ana')], getBingoCallVerdicts: () => ({}) },
+      game: {
+        checkBingo: () => ({ success: true, isWin: true, cardNumber: 4, cards: [], resultAudioFile: null }),
+        sendToWindow: (channel) => void told.push(channel),
+      },
+      sounds: { list: () => [] },
+      remote: { reportCheck: (report) => void reports.push(report) },
+      settings: { updateGame: () => Promise.reject(new Error('database is locked')) },
+    },
+    { name: 'bingo-calls', width: 600, height: 400 },
+  );
+  await page.getByRole('button', { name: 'Check Bingo' }).click();
+  await page.getByRole('button', { name: 'Continue to Full House' }).click();
+  await page.getByText('The pattern was not switched').waitFor();
+  await until(() => reports.at(-1)?.state === 'refused', 'word on the phone');
+  assert.deepEqual(told, ['hide-overlay-video', 'hide-card-overlay']);
 });
 
 test('a queue of requests is answered with one button; one that cannot be answered stays', async () => {

@@ -184,6 +184,30 @@ test('a card is checked by keyboard alone: shown, recorded, and gone at the end 
   await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
 });
 
+test('the phone pauses between two songs, and hears why a press comes to nothing', async () => {
+  const file = Promise.withResolvers<string>();
+  const { page, push, night, button } = await openNight([], {
+    videos: { getFullPath: (id) => (id === 'Two' ? file.promise : `/${id}.mp4`) },
+  });
+  const press = (action: string) => push('remote.onCommand', { action });
+  await press('checkbingo');
+  await until(() => night.reports.includes('Start the game on the laptop first.'), 'the refusal');
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+
+  await press('next');
+  await button('Pause').waitFor();
+  await press('pause');
+  await press('pause');
+  await button('Play').waitFor();
+  file.resolve('/Two.mp4');
+  await button('Screen Check').click();
+  await press('checkbingo');
+  await until(() => night.reports.includes('Close the open window on the laptop first.'), 'the refusal');
+});
+
 test('a verdict that comes after Cancel pauses, shows and records nothing', async () => {
   const verdict = Promise.withResolvers<boolean>();
   const { page, night } = await openNight([], {

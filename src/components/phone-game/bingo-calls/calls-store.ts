@@ -3,8 +3,8 @@ import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
 import type { RemoteCallsCommand } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
+import { endVerdict, playVerdict, silenceVerdict } from '../../play/check-winner/end-of-check.ts';
 import type { CheckResult } from './bingo-check-result.tsx';
-import { playResultSound, stopResultSound } from './result-sound.ts';
 import { addCall, type KnownVerdicts } from './waiting-calls.ts';
 
 interface CallsState {
@@ -25,7 +25,6 @@ export const callsStore = createStore<CallsState>(() => ({
 
 const { getState, setState } = callsStore;
 const { reportCheck } = coreAPI.remote;
-const { sendToWindow } = coreAPI.game;
 
 const dropCall = (callId: string) =>
   setState(({ calls }) => ({ calls: calls.filter((call) => call.callId !== callId) }));
@@ -50,7 +49,7 @@ export const checkCall = async (call: BingoCallRecord) => {
       return;
     }
     dropCall(callId);
-    playResultSound(answer.resultAudioFile);
+    playVerdict(answer.resultAudioFile);
     const { isWin = false, cards = [] } = answer;
     showResult({ isWin, playerName, cardNumber: answer.cardNumber ?? cardNumber, cards });
   } catch (error) {
@@ -62,26 +61,14 @@ export const checkCall = async (call: BingoCallRecord) => {
   }
 };
 
-const takeDown = (result: CheckResult | null) => {
-  stopResultSound();
-  if (result?.isWin) sendToWindow('hide-overlay-video');
-  if (result) sendToWindow('hide-card-overlay');
-};
-
-export const endCheck = async (fullHouse: boolean) => {
-  takeDown(getState().result);
+export const endCheck = async (fullHouse = false) => {
+  const { result } = getState();
   setState({ result: null });
-  reportCheck({ state: 'done' });
-  if (!fullHouse) return;
-  await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
-  sendToWindow('update-pattern', { type: 'full', customId: null });
-  toast({ title: 'Pattern switched to Full House' });
+  await endVerdict(result, { fullHouse });
 };
 
 export const clearCalls = async () => {
-  takeDown(getState().result);
-  setState({ result: null });
-  reportCheck({ state: 'done' });
+  await endCheck();
   await coreAPI.digital.clearBingoCalls();
   close();
 };
@@ -130,6 +117,6 @@ export const followCalls = () => {
   });
   return () => {
     for (const stop of stops) stop();
-    stopResultSound();
+    silenceVerdict();
   };
 };

@@ -7,7 +7,7 @@ import type { PatternMask } from '../../../../lib/common/game/patterns.ts';
 import { toast } from '../../../ui/index.ts';
 import { playEngine } from '../play-engine.ts';
 import { closeDialog, openDialog, playStore } from '../play-store.ts';
-import { SoundEffectPlayer } from '../sounds/sound-effect-player.ts';
+import { endVerdict, playVerdict } from './end-of-check.ts';
 
 export interface CheckedCard {
   readonly cardNumber: number;
@@ -24,8 +24,6 @@ interface CardCheck {
 
 export const cardCheckStore = createStore<CardCheck>(() => ({ cardNumber: '', result: null }));
 const { getState, setState } = cardCheckStore;
-
-const resultSound = new SoundEffectPlayer();
 
 /** A card is being worked out; the next one has to wait. */
 let running = false;
@@ -76,12 +74,8 @@ const judge = async (cardNumber: number) => {
 
 type Judged = Awaited<ReturnType<typeof judge>>;
 
-const sound = (filename: string | null) => {
-  if (filename) resultSound.play({ id: filename, title: 'verdict', filename }, resultSound);
-};
-
 const celebrate = ({ winner_audio_file, winner_video_file }: GeneralSettings) => {
-  sound(winner_audio_file);
+  playVerdict(winner_audio_file);
   if (winner_video_file) {
     coreAPI.game.sendToWindow('play-overlay-video', { path: winner_video_file, startTime: 0 });
   }
@@ -97,7 +91,7 @@ const announce = ({ card, playlistName, general, pattern }: Judged) => {
       .recordManualWin({ cardNumber, ...pattern })
       .catch((error) => console.error('[check-winner] the win was not recorded:', error));
   } else {
-    sound(general.no_bingo_audio_file);
+    playVerdict(general.no_bingo_audio_file);
   }
   setState({ result: card });
   coreAPI.remote.reportCheck({ state: 'result', isWin, cardNumber, cards: [{ cardNumber, isWin }] });
@@ -125,26 +119,10 @@ export const checkCard = async (cardNumber: number) => {
   }
 };
 
-const switchToFullHouse = async () => {
-  try {
-    await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
-    coreAPI.game.sendToWindow('update-pattern', { type: 'full', customId: null });
-    toast({ title: 'Pattern switched to Full House' });
-  } catch (error) {
-    toast({ title: 'The pattern was not switched', description: errorMessage(error), variant: 'destructive' });
-  }
-};
-
-/** Takes the card off the Game Window. The game stays paused until the host plays on. */
 export const endCheck = async ({ fullHouse = false } = {}) => {
   ended += 1;
-  resultSound.stop();
-  coreAPI.remote.reportCheck({ state: 'done' });
-  const { result } = getState();
-  if (result?.isWin) coreAPI.game.sendToWindow('hide-overlay-video');
-  if (result) coreAPI.game.sendToWindow('hide-card-overlay');
   closeDialog('check');
-  if (fullHouse) await switchToFullHouse();
+  await endVerdict(getState().result, { fullHouse });
 };
 
 /** With an empty field, unless a check is shown already. */

@@ -1,17 +1,5 @@
-import { openCheck } from '../check-winner/card-check.ts';
-import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
-import { openJoinRequests } from './phone-game.ts';
-import { startOrStop } from './start-and-stop.ts';
-
-const KEYS: Readonly<Record<string, () => unknown>> = {
-  s: startOrStop,
-  p: () => playEngine.togglePlayPause(),
-  n: () => playEngine.skipToNext(),
-  f: () => playEngine.fadeToNext(),
-  w: () => playEngine.isGameStarted && openCheck(),
-  j: openJoinRequests,
-};
+import { mayPress, pressOfKey } from './presses.ts';
 
 /** Where letters are typed. An open list looks for its entries by them. */
 const TYPED_IN = 'input:not([type=checkbox]), textarea, [contenteditable], select:open';
@@ -21,12 +9,12 @@ const DIALOG = '[role=dialog], [role=alertdialog]';
 
 /** The keys of a night. They are silent in every dialog and question, and while the screen is covered. */
 export const pressKey = (event: KeyboardEvent) => {
-  const act = KEYS[event.key.toLowerCase()];
+  const press = pressOfKey(event.key.toLowerCase());
   const { target, repeat, ctrlKey, altKey, metaKey } = event;
   const isTyped = target instanceof Element && target.closest(TYPED_IN);
-  if (!act || repeat || isTyped || ctrlKey || altKey || metaKey) return;
+  if (!press || repeat || isTyped || ctrlKey || altKey || metaKey) return;
   if (playStore.getState().loadingMessage !== null || document.querySelector(DIALOG)) return;
   // The key that opens Check Winner is not typed into its field.
   event.preventDefault();
-  act();
+  if (mayPress(press)) press.act();
 };

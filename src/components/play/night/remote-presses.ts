@@ -2,17 +2,10 @@
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { RemotePress } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
-import { checkFromRemote, endFromRemote, openCheck } from '../check-winner/card-check.ts';
-import { playEngine } from '../play-engine.ts';
+import { checkFromRemote, endFromRemote } from '../check-winner/card-check.ts';
 import { playStore } from '../play-store.ts';
 import { soundEffectPlayer } from '../sounds/sound-effect-player.ts';
-
-const isBusy = () => {
-  const { dialog } = playStore.getState();
-  return dialog !== null && dialog !== 'check';
-};
-
-const refuse = (message: string) => coreAPI.remote.reportCheck({ state: 'refused', message });
+import { mayPress, PRESSES, type Press, pressFromPhone } from './presses.ts';
 
 const playSound = async (soundId: string) => {
   try {
@@ -23,28 +16,32 @@ const playSound = async (soundId: string) => {
   }
 };
 
+/** Why a press comes to nothing, in words for the phone. */
+const refusalOf = (press: Press) => {
+  if (!mayPress(press)) return 'Start the game on the laptop first.';
+  const { dialog } = playStore.getState();
+  if (press.opens && dialog !== null && dialog !== press.opens) return 'Close the open window on the laptop first.';
+};
+
+const steer = (press: Press, act = press.act) => {
+  const message = refusalOf(press);
+  return message ? coreAPI.remote.reportCheck({ state: 'refused', message }) : act();
+};
+
 export const carryOut = (press: RemotePress) => {
   switch (press.action) {
-    case 'playpause':
-      return playEngine.togglePlayPause();
-    case 'pause':
-      return playEngine.isPlaying && playEngine.togglePlayPause();
-    case 'next':
-      return playEngine.skipToNext();
-    case 'fadetonext':
-      return playEngine.fadeToNext();
-    case 'checkbingo':
-      return isBusy() || openCheck();
     case 'check-card':
-      if (!playEngine.isGameStarted) return refuse('Start the game on the laptop first.');
-      if (isBusy()) return refuse('Close the open window on the laptop first.');
-      return checkFromRemote(press.cardNumber);
+      return steer(PRESSES.checkWinner, () => checkFromRemote(press.cardNumber));
     case 'end-check':
       return endFromRemote(press.fullHouse);
     case 'play-sound':
       return playSound(press.soundId);
     case 'stop-sound':
       return soundEffectPlayer.stop();
+    default: {
+      const pressed = pressFromPhone(press.action);
+      return pressed && steer(pressed);
+    }
   }
 };
 

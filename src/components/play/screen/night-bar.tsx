@@ -1,15 +1,4 @@
-import {
-  Grid3x3,
-  History,
-  MonitorCheck,
-  Play,
-  Presentation,
-  Settings,
-  Smartphone,
-  Square,
-  UserRoundPlus,
-  Wifi,
-} from 'lucide-react';
+import { Grid3x3, History, MonitorCheck, Presentation, Settings, Smartphone, Wifi } from 'lucide-react';
 import type { RefObject } from 'react';
 import { useStore } from 'zustand';
 import { byName } from '../../../../lib/common/by-name.ts';
@@ -17,9 +6,10 @@ import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { venueEnded, venueLabel } from '../../../../lib/common/venues/venue-texts.ts';
 import { Button, Reserved, Select, toast } from '../../../ui/index.ts';
 import { closeGameWindow, openGameWindow } from '../night/game-window.ts';
-import { openJoinRequests, phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
+import { phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
 import { loadPlaylist, matchesGrid } from '../night/playlist-choice.ts';
-import { startOrStop } from '../night/start-and-stop.ts';
+import { PRESSES } from '../night/presses.ts';
+import { usePressButton } from '../night/use-press-button.ts';
 import { chooseVenue } from '../night/venue-choice.ts';
 import { type GridFilter, openDialog, openSettings, playStore } from '../play-store.ts';
 
@@ -70,6 +60,8 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
   const venueOptions = useVenueOptions();
   const playlistOptions = usePlaylistOptions();
   const phoneProblem = phoneGameProblem();
+  const startOrStop = usePressButton(PRESSES.startOrStop);
+  const joinRequests = usePressButton(PRESSES.joinRequests);
   return (
     <header className="flex flex-col gap-2">
       <div className="flex gap-2">
@@ -103,12 +95,12 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
         </Button>
         <Button
           size="compact"
-          icon={started ? Square : Play}
+          icon={startOrStop.icon}
           look={started ? 'destructive' : 'secondary'}
-          onClick={startOrStop}
+          onClick={startOrStop.onClick}
           className="ml-auto w-32"
         >
-          {started ? 'Stop Game' : 'Start Game'}
+          {startOrStop.label}
         </Button>
       </div>
       <div className="flex gap-2">
@@ -149,8 +141,8 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
           </Button>
         </span>
         <Reserved shown={state.digitalActive} className="flex shrink-0 gap-2">
-          <Button size="compact" icon={UserRoundPlus} title="Open Join Requests (J)" onClick={openJoinRequests}>
-            Join Requests
+          <Button size="compact" icon={joinRequests.icon} title="Open Join Requests (J)" onClick={joinRequests.onClick}>
+            {joinRequests.label}
           </Button>
           <p
             title="The code players type to join this digital game"

@@ -1,29 +1,25 @@
 import clsx from 'clsx';
-import { BadgeCheck, Clapperboard, type LucideIcon, Pause, Play, SkipForward, Users, Volume1 } from 'lucide-react';
+import { Clapperboard } from 'lucide-react';
 import { useStore } from 'zustand';
 import { TextButton } from '../../../ui/index.ts';
 import { useHeldFocus } from '../../../ui/use-held-focus.ts';
-import { openCheck } from '../check-winner/card-check.ts';
+import { type ButtonPress, PRESSES } from '../night/presses.ts';
+import { usePressButton } from '../night/use-press-button.ts';
 import { playEngine } from '../play-engine.ts';
-import { openDialog, openSettings, playStore } from '../play-store.ts';
+import { openSettings, playStore } from '../play-store.ts';
 import type { PlaybackSnapshot } from '../playback/playback-snapshot.ts';
 import { usePlayback } from '../use-playback.ts';
 
 /** Large enough to be hit without a second look. */
 const TransportButton = ({
-  icon: Icon,
-  label,
+  press,
   isNext,
-  disabled,
-  onClick,
 }: {
-  icon: LucideIcon;
-  label: string;
+  press: ButtonPress;
   /** What the night waits for. */
   isNext?: boolean;
-  disabled: boolean;
-  onClick: () => void;
 }) => {
+  const { icon: Icon, label, disabled, onClick } = usePressButton(press);
   const held = useHeldFocus(disabled, { onClick });
   return (
     <button
@@ -88,7 +84,7 @@ const Picture = ({ overlayImageUrl, currentSong, isGameStarted, queue, problem }
 export const PlayerPanel = () => {
   const snapshot = usePlayback((game) => game);
   const passesOn = useStore(playStore, ({ playerPassOn }) => playerPassOn);
-  const { isGameStarted, playsOn, waitsFor, gameHistoryId } = snapshot;
+  const { waitsFor } = snapshot;
   return (
     <section aria-label="Player" className="flex min-h-0 flex-col gap-2">
       <Picture {...snapshot} />
@@ -98,35 +94,11 @@ export const PlayerPanel = () => {
           passesOn ? 'grid-cols-[10fr_10fr_18fr_19fr_17fr]' : 'grid-cols-[2fr_2fr_3fr_3fr]',
         )}
       >
-        <TransportButton
-          icon={playsOn ? Pause : Play}
-          label={playsOn ? 'Pause' : 'Play'}
-          isNext={waitsFor === 'play'}
-          disabled={!isGameStarted}
-          onClick={() => playEngine.togglePlayPause()}
-        />
-        <TransportButton
-          icon={SkipForward}
-          label="Next"
-          isNext={waitsFor === 'next'}
-          disabled={!isGameStarted}
-          onClick={() => playEngine.skipToNext()}
-        />
-        <TransportButton
-          icon={Volume1}
-          label="Fade to Next"
-          disabled={!isGameStarted}
-          onClick={() => playEngine.fadeToNext()}
-        />
-        <TransportButton icon={BadgeCheck} label="Check Winner" disabled={!isGameStarted} onClick={openCheck} />
-        {passesOn && (
-          <TransportButton
-            icon={Users}
-            label="Who Played"
-            disabled={!isGameStarted || !gameHistoryId}
-            onClick={() => openDialog('attendance')}
-          />
-        )}
+        <TransportButton press={PRESSES.playOrPause} isNext={waitsFor === 'play'} />
+        <TransportButton press={PRESSES.next} isNext={waitsFor === 'next'} />
+        <TransportButton press={PRESSES.fadeToNext} />
+        <TransportButton press={PRESSES.checkWinner} />
+        {passesOn && <TransportButton press={PRESSES.whoPlayed} />}
       </div>
       <SongLine {...snapshot} />
     </section>

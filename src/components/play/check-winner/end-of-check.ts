@@ -1,0 +1,33 @@
+/** How a check sounds and how it ends, whether a player held the card up or called from a phone. */
+import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { toast } from '../../../ui/index.ts';
+import { SoundEffectPlayer } from '../sounds/sound-effect-player.ts';
+
+const verdictSound = new SoundEffectPlayer();
+
+export const playVerdict = (filename: string | null) => {
+  verdictSound.stop();
+  if (filename) verdictSound.play({ id: filename, title: 'verdict', filename }, verdictSound);
+};
+
+export const silenceVerdict = () => verdictSound.stop();
+
+const switchToFullHouse = async () => {
+  try {
+    await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
+    coreAPI.game.sendToWindow('update-pattern', { type: 'full', customId: null });
+    toast({ title: 'Pattern switched to Full House' });
+  } catch (error) {
+    toast({ title: 'The pattern was not switched', description: errorMessage(error), variant: 'destructive' });
+    coreAPI.remote.reportCheck({ state: 'refused', message: 'The pattern was not switched to Full House.' });
+  }
+};
+
+/** Takes what the room sees of a check off the Game Window, if there is a verdict. The game stays paused until the host plays on. */
+export const endVerdict = async (verdict: { readonly isWin: boolean } | null, { fullHouse = false } = {}) => {
+  silenceVerdict();
+  coreAPI.remote.reportCheck({ state: 'done' });
+  if (verdict?.isWin) coreAPI.game.sendToWindow('hide-overlay-video');
+  if (verdict) coreAPI.game.sendToWindow('hide-card-overlay');
+  if (fullHouse) await switchToFullHouse();
+};
