@@ -1,6 +1,7 @@
+import { Refusal } from '../lib/http/refusal.ts';
 import { randomCode } from '../lib/players/short-code.ts';
 import type { Relay } from './relay/index.ts';
-import { Refusal, type Routes, text } from './routes.ts';
+import { type Routes, text } from './routes.ts';
 
 /** What the account server has to do with phone games: it lets hosts connect, and knows the one game code of each account. */
 export const gameRoutes = (relay: () => Promise<Relay>): Routes => {

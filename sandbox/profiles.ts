@@ -1,6 +1,7 @@
+import { Refusal } from '../lib/http/refusal.ts';
 import type { Accounts } from './accounts.ts';
 import { openRecords } from './records.ts';
-import { type Call, Refusal, type Routes, text } from './routes.ts';
+import { type Call, type Routes, text } from './routes.ts';
 
 const LONGEST_NAME = 120;
 

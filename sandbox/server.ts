@@ -1,17 +1,17 @@
 /** Stands in for the account server and the game relay, for tests and for trying the application without them. */
-import { once } from 'node:events';
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { IncomingMessage } from 'node:http';
 import { text as readText } from 'node:stream/consumers';
-import { pipeline } from 'node:stream/promises';
+import { parseJson } from '../lib/http/body.ts';
+import { Refusal, refusalAnswer } from '../lib/http/refusal.ts';
+import type { Responder } from '../lib/http/responder.ts';
+import { findIn } from '../lib/http/routes.ts';
+import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
 import { gameRoutes } from './games.ts';
 import { profileRoutes } from './profiles.ts';
 import type { Relay, RelayOptions } from './relay/index.ts';
-
-import { Refusal, type Route, type Routes } from './routes.ts';
 import { signInRoutes } from './sign-in.ts';
-import { serveThemeLibrary } from './theme-library.ts';
+import { themeLibrary } from './theme-library.ts';
 
 const BASE = '/api/v1';
 
@@ -46,45 +46,20 @@ export interface SandboxOptions {
   onRequest?: (sent: Sent) => unknown;
 }
 
-const answerJson = (response: ServerResponse, status: number, value: unknown) =>
-  response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(value));
-
-const answerFault = (fault: Fault, request: IncomingMessage, response: ServerResponse) => {
-  if (fault === 'silence') return;
+const answerFault = (fault: Fault, request: IncomingMessage): Response | Promise<never> => {
   if (fault === 'drop') request.socket.destroy();
-  else if (fault === 'redirect') response.writeHead(302, { Location: '/sign-in' }).end();
-  else if (fault === 'endless') {
-    const endless = function* () {
-      while (true) yield ' '.repeat(64 * 1024);
-    };
+  if (fault === 'drop' || fault === 'silence') return new Promise(() => {});
+  if (fault === 'redirect') return new Response(null, { status: 302, headers: { Location: '/sign-in' } });
+  if (fault === 'endless') {
+    const more = new TextEncoder().encode(' '.repeat(64 * 1024));
     // It ends when the other side has had enough.
-    pipeline(endless, response).catch(() => {});
-  } else if (fault === 'html-502') {
-    response.writeHead(502, { 'Content-Type': 'text/html' }).end('<html><h1>502 Bad Gateway</h1></html>');
-  } else answerJson(response, fault.status, { message: fault.message });
-};
-
-const parseBody = (body: string): Record<string, unknown> => {
-  try {
-    return body ? JSON.parse(body) : {};
-  } catch {
-    throw new Refusal(400, 'The request is not JSON.');
+    return new Response(new ReadableStream({ pull: (stream) => stream.enqueue(more) }));
   }
-};
-
-/** Finds the route of a request. A part of a route's path such as `:id` takes any text. */
-const routeTable = (routes: Routes) => {
-  const table = Object.entries<Route>(routes).map(([name, route]) => {
-    const [method, path] = name.split(' ');
-    return { method, pattern: new URLPattern({ pathname: `${BASE}${path}` }), route };
-  });
-  return (method: string | undefined, address: URL) => {
-    for (const entry of table) {
-      const match = entry.method === method && entry.pattern.exec(address);
-      if (match) return { route: entry.route, params: match.pathname.groups };
-    }
-    throw new Refusal(404, 'The sandbox has no such route.');
-  };
+  if (fault === 'html-502') {
+    const headers = { 'Content-Type': 'text/html' };
+    return new Response('<html><h1>502 Bad Gateway</h1></html>', { status: 502, headers });
+  }
+  return Response.json({ message: fault.message }, { status: fault.status });
 };
 
 export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest, relay }: SandboxOptions = {}) => {
@@ -96,46 +71,45 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
     gameRelay ??= import('./relay/index.ts').then(({ startRelay }) => startRelay(relay));
     return gameRelay;
   };
-  const find = routeTable({
+  const find = findIn({
     ...signInRoutes(accounts, log),
     ...profileRoutes(accounts, folder),
     ...gameRoutes(openRelay),
   });
 
-  const answer = async (request: IncomingMessage, address: URL, body: string): Promise<unknown> => {
-    const { route, params } = find(request.method, address);
+  const answer = async (request: IncomingMessage, address: URL, body: string) => {
+    const found = find(request, address);
+    if (!found) throw new Refusal(404, 'The sandbox has no such route.');
     const signedIn = () => {
       const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
       const caller = token && accounts.read(token);
       if (!caller) throw new Refusal(401, 'Sign in first.');
       return caller;
     };
-    return route({ params, query: address.searchParams, body: parseBody(body), signedIn });
+    return Response.json(await found.route({ ...found.call, body: parseJson(body), signedIn }));
   };
 
-  const server = createServer(async (request, response) => {
+  const accountServer: Responder = async (request, address) => {
+    const body = await readText(request);
+    const path = address.pathname.replace(BASE, '');
+    await onRequest?.({ method: request.method ?? '', path, authorization: request.headers.authorization, body });
+    const fault = switches.faults[path];
+    if (fault) return answerFault(fault, request);
+    address.pathname = path;
+    if (path.startsWith('/themes/')) return themeLibrary(request, address);
     try {
-      const body = await readText(request);
-      const address = new URL(request.url ?? '/', 'http://sandbox');
-      const path = address.pathname.replace(BASE, '');
-      await onRequest?.({ method: request.method ?? '', path, authorization: request.headers.authorization, body });
-      const fault = switches.faults[path];
-      if (fault) answerFault(fault, request, response);
-      else if (path.startsWith('/themes/')) await serveThemeLibrary(path, response);
-      else answerJson(response, 200, await answer(request, address, body));
+      return await answer(request, address, body);
     } catch (error) {
-      if (error instanceof Refusal) answerJson(response, error.status, { message: error.message });
-      else {
-        log(`${request.method} ${request.url} failed: ${error}`);
-        answerJson(response, 500, { message: 'The sandbox failed.' });
-      }
+      if (error instanceof Refusal) return refusalAnswer(error);
+      log(`${request.method} ${path} failed: ${error}`);
+      return refusalAnswer(new Refusal(500, 'The sandbox failed.'));
     }
-  });
-  server.listen(port, '127.0.0.1');
-  await once(server, 'listening');
+  };
+  const server = createWebServer(accountServer);
+  const listeningOn = await listen(server, port, '127.0.0.1');
 
   return {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}${BASE}`,
+    url: `http://127.0.0.1:${listeningOn}${BASE}`,
     switches,
     accounts,
     relay: openRelay,

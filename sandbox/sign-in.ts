@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
+import { Refusal } from '../lib/http/refusal.ts';
 import type { Accounts } from './accounts.ts';
-import { Refusal, type Routes, text } from './routes.ts';
+import { type Routes, text } from './routes.ts';
 
 const SHORTEST_PASSWORD = 6;
 const RESET_CODE_LIFE = 15 * 60_000;

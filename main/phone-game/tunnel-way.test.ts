@@ -4,6 +4,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { beforeEach, mock, test } from 'node:test';
+import { routes } from '../../lib/http/routes.ts';
 import { HOST, paths, requests, sandbox } from '../../test/support/account.ts';
 
 const { openTestDatabase } = await import('../../test/support/database.ts');
@@ -35,7 +36,11 @@ beforeEach(async () => {
 
 test('a phone plays through the tunnel, and closing it gives everything back', async () => {
   const codeTaken = mock.fn();
-  const way = await openOnTunnel(codeTaken, { port: 0, program: clientSaying('start proxy success') });
+  const way = await openOnTunnel(codeTaken, {
+    port: 0,
+    program: clientSaying('start proxy success'),
+    routes: [routes({ 'GET /claim.html': () => 'of another room' })],
+  });
   const port = /localPort = (\d+)/.exec(readFileSync(configuration, 'utf8'))?.[1];
   assert.equal(way.url, `https://${way.code.toLowerCase()}.play.tavelo.example`);
   assert.equal(codeTaken.mock.callCount(), 1);
@@ -43,6 +48,7 @@ test('a phone plays through the tunnel, and closing it gives everything back', a
   const address = `http://localhost:${port}`;
   const joined = await fetch(`${address}/join?code=${way.code}`, { redirect: 'manual' });
   assert.equal(joined.headers.get('location'), `/digital?code=${way.code}`);
+  assert.equal(await (await fetch(`${address}/claim.html`)).json(), 'of another room');
   for (const path of ['/logo', '/../package.json', '/%2e%2e/package.json']) {
     assert.equal((await fetch(`${address}${path}`)).status, 404, path);
   }

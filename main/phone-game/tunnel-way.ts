@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { GAME_OVER_EVENT } from '../../lib/common/relay/phones.ts';
+import type { Responder } from '../../lib/http/responder.ts';
 import { requireConfig } from '../configuration/index.ts';
 import { row } from '../database/index.ts';
 import { openTunnel, TunnelError } from '../relay/index.ts';
@@ -16,11 +17,11 @@ const GAME_PORT = 3001;
 const FAREWELL_MS = 2000;
 const SHORT_FAREWELL_MS = 1000;
 
-const serve = async (code: string, port: number): Promise<GameServer> => {
+const serve = async (code: string, port: number, routes?: readonly Responder[]): Promise<GameServer> => {
   const settings = row<{ logo: string | null }>('SELECT logo_image_file AS logo FROM card_generation_settings LIMIT 1');
   const pages = join(applicationFolder, 'dist', 'public');
   try {
-    return await startGameServer({ code, port, pages, logo: settings?.logo ?? null });
+    return await startGameServer({ code, port, pages, logo: settings?.logo ?? null, routes });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     throw new NoPhoneWay(
@@ -47,14 +48,23 @@ const notConnected = (error: unknown): never => {
 /** Serves the game from this computer and lets phones reach it through the tunnel. What was taken goes back when a step fails. */
 export const openOnTunnel = async (
   codeTaken: () => void,
-  { port = GAME_PORT, ...tunnelOptions }: { port?: number; program?: () => Promise<string> } = {},
+  {
+    port = GAME_PORT,
+    routes,
+    ...tunnelOptions
+  }: {
+    port?: number;
+    /** What rooms above answer on the game's server. */
+    routes?: readonly Responder[];
+    program?: () => Promise<string>;
+  } = {},
 ): Promise<PhoneWay> => {
   requireConfig(['SERVER_URL'], 'Digital game code generation');
   await using taken = new AsyncDisposableStack();
   const code = await takeDigitalGameCode();
   taken.defer(releaseDigitalGameCode);
   codeTaken();
-  const server = await serve(code, port);
+  const server = await serve(code, port, routes);
   taken.defer(server.close);
   const tunnel = await openTunnel({ profile: 'game', code, localPort: server.port }, tunnelOptions).catch(notConnected);
   taken.defer(tunnel.close);

@@ -2,11 +2,10 @@
  * Stands in for the game relay, which carries a phone game between its host and the players' phones. Its address names
  * `localhost`: browsers and the application take that one address without encryption, and only on this machine.
  */
-import { once } from 'node:events';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { Server } from 'socket.io';
+import { filesIn } from '../../lib/http/files.ts';
+import { createWebServer, listen } from '../../lib/http/server.ts';
 import { randomCode } from '../../lib/players/short-code.ts';
 import { CLOCKS, type Clocks } from './clocks.ts';
 import type { Game, Holder } from './game.ts';
@@ -14,7 +13,7 @@ import { serveHosts } from './hosts.ts';
 import { servePhones } from './phones.ts';
 import { noSwitches } from './switches.ts';
 import { createVouchers } from './vouchers.ts';
-import { answerPhone } from './web.ts';
+import { answerPhones } from './web.ts';
 
 const CODE_LENGTH = 4;
 const LARGEST_FRAME = 2_000_000;
@@ -43,10 +42,8 @@ export const startRelay = async ({
     return games.has(code) ? newCode() : code;
   };
 
-  const web = { games, pages, switches, patience: clocks.answer };
-  const server = createServer((request, response) => {
-    answerPhone({ request, response }, web).catch(() => response.destroy());
-  });
+  const web = { games, switches, patience: clocks.answer };
+  const server = createWebServer(answerPhones(web), filesIn(pages));
   const io = new Server(server, { maxHttpBufferSize: LARGEST_FRAME, pingInterval: 25_000, pingTimeout: 60_000 });
   serveHosts(io, {
     games,
@@ -57,11 +54,10 @@ export const startRelay = async ({
     switches,
   });
   servePhones(io, games, switches);
-  server.listen(port, '127.0.0.1');
-  await once(server, 'listening');
+  const listeningOn = await listen(server, port, '127.0.0.1');
 
   return {
-    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    url: `http://localhost:${listeningOn}`,
     switches,
     games,
     issueTicket: tickets.issue,

@@ -1,9 +1,9 @@
 /** What the relay serves to phones over HTTP: their pages, the pictures of a game, and its host's answers. */
 import { readFileSync } from 'node:fs';
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { IncomingMessage } from 'node:http';
 import { join } from 'node:path';
 import { json } from 'node:stream/consumers';
-import { sendPhonePage } from '../../lib/relay/phone-pages.ts';
+import type { Responder } from '../../lib/http/responder.ts';
 import type { PictureSlot } from '../../lib/vendor/relay-host/pictures.ts';
 import type { Game } from './game.ts';
 import type { Switches } from './switches.ts';
@@ -18,15 +18,13 @@ const PICTURES: Readonly<Record<string, PictureSlot>> = {
  * player's Pass.
  */
 const GAME_HEADER = 'x-game-code';
-const transport = readFileSync(join(import.meta.dirname, 'transport.js'));
+const transport = readFileSync(join(import.meta.dirname, 'transport.js'), 'utf8');
 
 /** Pages that are there only while the game's host has Player Passes on. */
 const PASS_PAGES = new Set(['/join', '/claim', '/claim/round', '/pass']);
 
 interface Web {
   games: ReadonlyMap<string, Game>;
-  /** Where the phone pages lie. */
-  pages: string;
   switches: Switches;
   /** How long a host may take for its answer. */
   patience: number;
@@ -34,33 +32,31 @@ interface Web {
 
 const gameCalled = ({ games }: Web, code: unknown) => games.get(String(code).toUpperCase());
 
-const refuse = (response: ServerResponse, status: number, error: string, message: string) =>
-  response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify({ error, message }));
+const refusal = (status: number, error: string, message: string) => Response.json({ error, message }, { status });
 
-const notFound = (response: ServerResponse) => refuse(response, 404, 'not found', 'Not found.');
+const notFound = () => refusal(404, 'not found', 'Not found.');
 
-const sendPicture = (game: Game | undefined, slot: PictureSlot, address: URL, call: Call) => {
-  const { request, response } = call;
+const sendPicture = (game: Game | undefined, slot: PictureSlot, address: URL, request: IncomingMessage) => {
   const picture = game?.pictures.get(slot);
   const version = address.searchParams.get('v');
   // Only the logo can be asked for as whatever it is just now.
-  if (!picture || (version ? version !== picture.version : slot !== 'logo')) return notFound(response);
+  if (!picture || (version ? version !== picture.version : slot !== 'logo')) return notFound();
   const headers = {
     ETag: `"${picture.version}"`,
     'Cache-Control': version ? 'public, max-age=31536000, immutable' : 'no-cache',
   };
-  if (request.headers['if-none-match'] === headers.ETag) return response.writeHead(304, headers).end();
-  response.writeHead(200, { ...headers, 'Content-Type': picture.contentType }).end(picture.data);
+  if (request.headers['if-none-match'] === headers.ETag) return new Response(null, { status: 304, headers });
+  return new Response(new Uint8Array(picture.data), { headers: { ...headers, 'Content-Type': picture.contentType } });
 };
 
 const askHost = async (
   game: Game | undefined,
   address: URL,
-  { request, response }: Call,
+  request: IncomingMessage,
   { switches, patience }: Web,
-) => {
-  if (!game || game.ended) return notFound(response);
-  const unavailable = () => refuse(response, 502, 'unavailable', 'The host could not answer that. Please try again.');
+): Promise<Response> => {
+  if (!game || game.ended) return notFound();
+  const unavailable = () => refusal(502, 'unavailable', 'The host could not answer that. Please try again.');
   if (!game.host || switches.hosts === 'silent') return unavailable();
   const names = [...new Set(address.searchParams.keys())];
   const query = Object.fromEntries(names.map((name) => [name, address.searchParams.getAll(name)]));
@@ -68,36 +64,33 @@ const askHost = async (
   try {
     const question = { method: request.method, path: address.pathname, query, body };
     const answer = await game.host.timeout(patience).emitWithAck('http', question);
-    response.writeHead(answer.status, { 'Content-Type': 'application/json' }).end(answer.body);
+    return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } });
   } catch {
-    unavailable();
+    return unavailable();
   }
 };
 
-interface Call {
-  request: IncomingMessage;
-  response: ServerResponse;
-}
-
 /** A page that came with a link to its game learns at once whose game that is. One where the code is typed learns it later. */
-const sendTransport = (web: Web, { request, response }: Call) => {
+const sendTransport = (web: Web, request: IncomingMessage) => {
   const page = URL.parse(request.headers.referer ?? '');
   const owner = gameCalled(web, page?.searchParams.get('code'))?.holder.account;
-  response
-    .writeHead(200, { 'Content-Type': 'text/javascript; charset=utf-8', 'Cache-Control': 'no-store' })
-    .end(owner ? `${transport}window.__taveloCheckOwner(${JSON.stringify(owner)});\n` : transport);
+  const script = owner ? `${transport}window.__taveloCheckOwner(${JSON.stringify(owner)});\n` : transport;
+  return new Response(script, {
+    headers: { 'Content-Type': 'text/javascript; charset=utf-8', 'Cache-Control': 'no-store' },
+  });
 };
 
-export const answerPhone = async (call: Call, web: Web) => {
-  const { request, response } = call;
-  const address = new URL(request.url ?? '/', 'http://relay');
-  const path = address.pathname;
-  const named = gameCalled(web, address.searchParams.get('code'));
-  const slot = PICTURES[path];
-  if (slot) return sendPicture(named, slot, address, call);
-  if (path.startsWith('/api/')) return askHost(gameCalled(web, request.headers[GAME_HEADER]), address, call, web);
-  if (path === '/transport.js') return sendTransport(web, call);
-  const passesOff = PASS_PAGES.has(path) && !named?.meta.passesEnabled;
-  if (path === '/' || passesOff) return response.writeHead(302, { Location: `/digital${address.search}` }).end();
-  if (!(await sendPhonePage(web.pages, path, request, response))) notFound(response);
-};
+/** Everything but the pages themselves. */
+export const answerPhones =
+  (web: Web): Responder =>
+  (request, address) => {
+    const { pathname: path } = address;
+    const named = gameCalled(web, address.searchParams.get('code'));
+    const slot = PICTURES[path];
+    if (slot) return sendPicture(named, slot, address, request);
+    if (path.startsWith('/api/')) return askHost(gameCalled(web, request.headers[GAME_HEADER]), address, request, web);
+    if (path === '/transport.js') return sendTransport(web, request);
+    const passesOff = PASS_PAGES.has(path) && !named?.meta.passesEnabled;
+    if (path !== '/' && !passesOff) return undefined;
+    return new Response(null, { status: 302, headers: { Location: `/digital${address.search}` } });
+  };
