@@ -1,9 +1,2 @@
-export { queueSync, storeOutcomes } from './outbox.ts';
-export {
-  competitionWith,
-  queueBadge,
-  queueCompetition,
-  queuePass,
-  queuePlayerBadge,
-  withPassCode,
-} from './queue-records.ts';
+export { queueSync, quietly, storeOutcomes } from './outbox.ts';
+export { queuePass, withPassCode } from './queue-records.ts';

@@ -3,15 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { classifyResponse, type OutboxItem } from '../../lib/sync/outbox.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { rows, run } from '../database/index.ts';
-import {
-  queueBadge,
-  queueCompetition,
-  queuePass,
-  queuePlayerBadge,
-  queueSync,
-  storeOutcomes,
-  withPassCode,
-} from './index.ts';
+import { queuePass, queueSync, storeOutcomes, withPassCode } from './index.ts';
 
 const switchPasses = (on: 0 | 1) => {
   run('DELETE FROM general_settings');
@@ -32,13 +24,6 @@ const addPass = (id: string, code: string, deletedAt: string | null = null) =>
     id,
     code,
     deletedAt,
-  );
-
-const addBadge = (id: string) =>
-  run(
-    `INSERT INTO badges (id, name, metric, created_at, updated_at, push_enabled, push_message)
-     VALUES (?, 'Regular', 'games_played', '', '', 1, 'Well done')`,
-    id,
   );
 
 test('a record has one waiting item, with its latest state, in its first place', () => {
@@ -69,14 +54,11 @@ test('nothing is queued without a record, and a failure stays in the log', (cont
   queueSync('wins', '', {});
   queueSync('wins', 'win', null);
   queuePass('nobody');
-  queueCompetition('none');
-  queueBadge('none');
-  queuePlayerBadge(undefined);
   assert.equal(queue().length, 0);
 
   const log = context.mock.method(console, 'error', () => {});
-  run('DROP TABLE badges');
-  queueBadge('badge');
+  run('DROP TABLE player_passes');
+  queuePass('sam');
   const circle: { self?: object } = {};
   circle.self = circle;
   queueSync('wins', 'win', circle);
@@ -95,42 +77,9 @@ test('a participation travels with the code of its Pass', () => {
   assert.equal(withPassCode({ pass_id: 'nobody' }), null);
   assert.equal(withPassCode(undefined), null);
 
-  queuePlayerBadge({ id: 'award', pass_id: 'sam' }, { silent: true });
-  queuePlayerBadge({ id: 'lost', pass_id: 'nobody' });
   queuePass('gone');
-  const [award, pass, ...others] = payloads();
-  assert.deepEqual(award, { id: 'award', pass_id: 'sam', pass_code: 'AAAAAA', silent: true });
-  assert.deepEqual([pass.code, pass.deleted_at, others.length], ['BBBBBB', '2026', 0]);
-});
-
-test('a competition travels whole', () => {
-  run(`INSERT INTO competitions (id, name, created_at, updated_at) VALUES ('cup', 'Summer Cup', '', '')`);
-  for (const id of ['line', 'full']) {
-    run(`INSERT INTO competition_rules (id, competition_id, event_type) VALUES (?, 'cup', 'pattern_win')`, id);
-  }
-  run(`INSERT INTO competition_multipliers (id, competition_id, on_date) VALUES ('double', 'cup', '2026-12-04')`);
-  queueCompetition('cup', { status: 'deleted' });
-  const [cup] = payloads();
-  assert.deepEqual([cup.name, cup.status, cup.rules.length], ['Summer Cup', 'deleted', 2]);
-  assert.deepEqual(
-    cup.multipliers.map(({ multiplier }: { multiplier: number }) => multiplier),
-    [2],
-  );
-});
-
-test('a badge carries its notification settings only from a save of the host, and then until it is sent', () => {
-  addBadge('regular');
-  queueBadge('regular');
-  assert.equal('push_enabled' in payloads()[0] || 'push_message' in payloads()[0], false);
-
-  queueBadge('regular', { withPush: true });
-  queueBadge('regular');
-  const [waiting] = payloads();
-  assert.deepEqual([waiting.push_enabled, waiting.push_message], [1, 'Well done']);
-
-  run(`UPDATE sync_outbox SET synced_at = '2026'`);
-  queueBadge('regular');
-  assert.equal('push_enabled' in payloads()[1], false);
+  const [pass] = payloads();
+  assert.deepEqual([pass.code, pass.deleted_at], ['BBBBBB', '2026']);
 });
 
 test('an item counts as sent only with the payload that travelled', () => {

@@ -9,6 +9,15 @@ import type { Entity, ItemOutcome, OutboxItem } from '../../lib/sync/outbox.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { run, transaction } from '../database/index.ts';
 
+/** For the reading of what is to be queued: no more than the queue itself may it fail the write that it follows. */
+export const quietly = (queue: () => void) => {
+  try {
+    queue();
+  } catch (error) {
+    console.error('Queue sync error:', errorMessage(error));
+  }
+};
+
 /** Queues a record's latest state in place of the one still waiting. A failure costs the copy, never the caller's record. */
 export const queueSync = (
   entity: Entity,
@@ -16,8 +25,8 @@ export const queueSync = (
   payload: object | null,
   /** Also with Player Passes switched off: only to take back what was sent before. */
   { force = false } = {},
-) => {
-  try {
+) =>
+  quietly(() => {
     if (!recordId || !payload || !(force || playerIdentityEnabled())) return;
     run(
       `INSERT INTO sync_outbox (id, entity, entity_id, op, payload, created_at) VALUES (?, ?, ?, 'upsert', ?, ?)
@@ -29,10 +38,7 @@ export const queueSync = (
       JSON.stringify(payload),
       new Date().toISOString(),
     );
-  } catch (error) {
-    console.error('Queue sync error:', errorMessage(error));
-  }
-};
+  });
 
 const GAVE_UP = 'gave up after too many attempts';
 

@@ -1,0 +1,1 @@
+export { competitionWith, queueBadge, queueCompetition, queuePlayerBadge } from './outgoing.ts';
