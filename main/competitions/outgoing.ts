@@ -1,6 +1,7 @@
 /** Competitions, badges and awards as they travel to the account server. Queueing never fails the write that it follows. */
 import { row, rows } from '../database/index.ts';
-import { queueSync, quietly, withPassCode } from '../sync/index.ts';
+import { withPassCode } from '../participation/index.ts';
+import { queueSync, quietly } from '../sync/index.ts';
 
 type Row = Record<string, unknown>;
 

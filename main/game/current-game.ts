@@ -4,8 +4,8 @@
  */
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
-import { row, rows, run, transaction, updateRow } from '../database/index.ts';
-import { queueSync, withPassCode } from '../sync/index.ts';
+import { row, run, transaction, updateRow } from '../database/index.ts';
+import { moveGameRecords } from '../participation/index.ts';
 import { currentDigitalGame } from './digital-game.ts';
 import { createGameHistoryRow } from './game-history.ts';
 import { currentVenueSnapshot } from './venue-snapshot.ts';
@@ -59,32 +59,15 @@ export const startGame = (playlistId: string): { success: true; id: string } => 
   id: currentGameHistoryId() ?? beginGame(playlistId),
 });
 
-interface Participation {
-  id: string;
-  pass_id: string | null;
-  datetime: string;
-}
-
 /** Moves tonight's game and everything recorded in it to the venue chosen now, which the host has just corrected. */
 export const restampCurrentGameVenue = () => {
   try {
     const game = currentGameHistoryId();
     if (!game) return;
-    const { id, code, name, venue } = currentVenueSnapshot();
+    const venue = currentVenueSnapshot();
     transaction(() => {
-      updateRow('game_history', game, { venue_id: id, venue_name: name });
-      for (const table of ['attendance', 'wins'] as const) {
-        for (const record of rows<Participation>(`SELECT * FROM ${table} WHERE game_history_id = ?`, game)) {
-          const moved = {
-            venue_id: id,
-            venue_name: name,
-            gig_date: storedGigDate(record.datetime, venue),
-            ...(table === 'attendance' && { venue_code: code }),
-          };
-          updateRow(table, record.id, moved);
-          queueSync(table, record.id, withPassCode({ ...record, ...moved }));
-        }
-      }
+      updateRow('game_history', game, { venue_id: venue.id, venue_name: venue.name });
+      moveGameRecords(game, venue);
     });
   } catch (error) {
     console.error('Re-stamp venue error:', errorMessage(error));

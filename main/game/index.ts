@@ -15,6 +15,7 @@ export {
   forgetDigitalGame,
 } from './digital-game.ts';
 export { registerGame } from './handlers.ts';
+export { digitalDefaultCards, gameOfHistory, tonightsGame } from './played-game.ts';
 export { gameSettings } from './settings.ts';
 export { gameSetupError } from './setup-error.ts';
-export { currentVenueSnapshot, gameVenueSnapshot, type VenueSnapshot } from './venue-snapshot.ts';
+export { currentVenueSnapshot, gameVenueSnapshot } from './venue-snapshot.ts';

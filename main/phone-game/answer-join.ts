@@ -8,8 +8,8 @@ import { callFromOldPage, playerPageProtocol } from '../../lib/phone-game/played
 import { demoLoaded, noteMilestone } from '../account/index.ts';
 import { row, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { type DigitalGame, ensureCurrentGame } from '../game/index.ts';
-import { recordAttendance } from '../players/index.ts';
+import { type DigitalGame, tonightsGame } from '../game/index.ts';
+import { recordAttendance } from '../participation/index.ts';
 import { push } from '../shell/index.ts';
 import { requestsWindow } from '../windows/index.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
@@ -44,7 +44,7 @@ const countAttendance = (seat: Seat, { cards, playlistName }: Deal) => {
   try {
     recordAttendance({
       passId: seat.pass_id,
-      gameHistoryId: ensureCurrentGame(),
+      game: tonightsGame(),
       cardsPlayed: cards.length,
       source: 'digital',
       playlistName,

@@ -1,9 +1,8 @@
 import { planDigitalAttendance } from '../../lib/phone-game/change-cards.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
-import { row, rows, updateRow } from '../database/index.ts';
-import { currentGameHistoryId, type DigitalGame, ensureCurrentGame } from '../game/index.ts';
-import { recordAttendance } from '../players/index.ts';
-import { queueSync, withPassCode } from '../sync/index.ts';
+import { row, rows } from '../database/index.ts';
+import { currentGameHistoryId, type DigitalGame, tonightsGame } from '../game/index.ts';
+import { correctAttendance, paperCardsOf, recordAttendance } from '../participation/index.ts';
 import { issuedCardsOf, type Seat } from './seats.ts';
 
 interface Attendance {
@@ -20,8 +19,8 @@ const phoneCardsOf = (game: DigitalGame, passId: string): number =>
     0,
   );
 
-const countOf = (question: string, passId: string, gameHistoryId: string | null): number =>
-  row<{ count: number }>(`SELECT count(*) AS count FROM ${question}`, passId, gameHistoryId)?.count ?? 0;
+const hasWin = (passId: string, gameHistoryId: string | null): boolean =>
+  !!row('SELECT 1 FROM wins WHERE pass_id = ? AND game_history_id = ? AND voided_at IS NULL', passId, gameHistoryId);
 
 /**
  * Brings a Pass's part in tonight's game in line with its hand, down as well as up: the host's correction counts. Called within
@@ -38,25 +37,11 @@ export const setDigitalAttendance = (game: DigitalGame, passId: string | null) =
   const plan = planDigitalAttendance({
     existing,
     digitalCards: phoneCardsOf(game, passId),
-    paperCards: countOf(
-      'paper_card_claims WHERE pass_id = ? AND game_history_id = ? AND released_at IS NULL',
-      passId,
-      gameHistoryId,
-    ),
-    hasWin: countOf('wins WHERE pass_id = ? AND game_history_id = ? AND voided_at IS NULL', passId, gameHistoryId) > 0,
+    paperCards: paperCardsOf(passId, gameHistoryId).length,
+    hasWin: hasWin(passId, gameHistoryId),
   });
   if (plan.action === 'none') return;
-  if (plan.action === 'insert') {
-    recordAttendance({
-      passId,
-      gameHistoryId: ensureCurrentGame(),
-      cardsPlayed: plan.cards_played,
-      source: 'digital',
-      playlistName: game.playlistName,
-    });
-  } else if (existing) {
-    const voided_at = plan.action === 'void' ? new Date().toISOString() : null;
-    updateRow('attendance', existing.id, { cards_played: plan.cards_played, voided_at });
-    queueSync('attendance', existing.id, withPassCode({ ...existing, cards_played: plan.cards_played, voided_at }));
-  }
+  const { action, cards_played: cardsPlayed } = plan;
+  if (existing) correctAttendance(existing, { cardsPlayed, voided: action === 'void' });
+  else recordAttendance({ passId, game: tonightsGame(), cardsPlayed, playlistName: game.playlistName });
 };

@@ -5,9 +5,9 @@ import { seatRoom } from '../../lib/common/phone-game/protocol.ts';
 import { RELAY_ENDED_MESSAGE } from '../../lib/common/relay/host-status.ts';
 import { afterRejectedCall } from '../../lib/phone-game/played-songs.ts';
 import { row } from '../database/index.ts';
-import { currentDigitalGame, type DigitalGame, ensureCurrentGame } from '../game/index.ts';
+import { currentDigitalGame, type DigitalGame, tonightsGame } from '../game/index.ts';
+import { recordWin } from '../participation/index.ts';
 import { noteBingoIndicatorWin, type PatternRule, readPatternRule } from '../play/index.ts';
-import { recordWin } from '../players/index.ts';
 import { push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow, setDigitalCheckOverlay } from '../windows/index.ts';
 import { judge } from './call-verdicts.ts';
@@ -27,8 +27,8 @@ const keepWin = (game: DigitalGame, seat: Seat, cardNumber: number, { patternTyp
   game.wonCards.add(cardNumber);
   noteBingoIndicatorWin(cardNumber, patternType, customPatternId, 'digital');
   try {
-    const gameHistoryId = ensureCurrentGame();
-    recordWin({ passId: seat.pass_id, gameHistoryId, patternType, customPatternId, cardNumber, source: 'digital' });
+    const game = tonightsGame();
+    recordWin({ passId: seat.pass_id, game, patternType, customPatternId, cardNumber, source: 'digital' });
   } catch (error) {
     console.error('Record win error:', errorMessage(error));
   }

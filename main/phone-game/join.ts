@@ -13,7 +13,7 @@ import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
 import { callFromOldPage, knowsPaperRules, notePageProtocol, pageProtocol } from '../../lib/phone-game/played-songs.ts';
 import { insertRow, row, run } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
-import { passWithCode } from '../players/index.ts';
+import { passWithCode } from '../participation/index.ts';
 import { push } from '../shell/index.ts';
 import { openRequestsWindow } from '../windows/index.ts';
 import { acceptedAutomatically } from './auto-accept.ts';
@@ -74,7 +74,7 @@ const join = (
   }
   if (knowsPaperRules(protocol)) phone.join(PAPER_ROOM);
   const deviceId = textOf(data.deviceId) || null;
-  const passId = passWithCode(data.passCode);
+  const passId = passWithCode(data.passCode)?.id ?? null;
 
   const sit = (playerId: string) => {
     phone.join(seatRoom(playerId));

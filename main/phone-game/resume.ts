@@ -9,8 +9,8 @@ import { type HostEvents, PAPER_ROOM, seatRoom } from '../../lib/common/phone-ga
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
 import { callFromOldPage, knowsPaperRules, notePageProtocol, pageProtocol } from '../../lib/phone-game/played-songs.ts';
 import { run } from '../database/index.ts';
-import { type DigitalGame, ensureCurrentGame } from '../game/index.ts';
-import { passWithCode, recordAttendance } from '../players/index.ts';
+import { type DigitalGame, tonightsGame } from '../game/index.ts';
+import { passWithCode, recordAttendance } from '../participation/index.ts';
 import { liveGame } from './live-game.ts';
 import { autoMarkOnNow } from './rules-now.ts';
 import { cardsForPhone, issuedCardsOf, type Seat, seatOf, sendSeat } from './seats.ts';
@@ -24,7 +24,7 @@ const attachPass = (game: DigitalGame, seat: Seat, passId: string) => {
   try {
     recordAttendance({
       passId,
-      gameHistoryId: ensureCurrentGame(),
+      game: tonightsGame(),
       cardsPlayed: issuedCardsOf(seat).length || 1,
       source: 'digital',
       playlistName: game.playlistName,
@@ -56,7 +56,7 @@ const resume = (phone: PhoneConnection<HostEvents>, data: Record<string, unknown
     phone.emit('removed-by-host', { playerId });
     return;
   }
-  const passId = seat.pass_id ? null : passWithCode(data.passCode);
+  const passId = seat.pass_id ? null : passWithCode(data.passCode)?.id;
   if (passId) attachPass(game, seat, passId);
 
   phone.join(seatRoom(playerId));

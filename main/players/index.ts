@@ -4,8 +4,6 @@ import { handle } from '../shell/index.ts';
 import { recordManualWin } from './manual-win.ts';
 
 export { hostedPassUrl, hostedProbe, refreshHostedReachable } from './hosted-pass.ts';
-export { ensureAttendanceForWin, existingWinId, recordAttendance, recordWin } from './participation.ts';
-export { passWithCode } from './passes.ts';
 
 /** Turning it off keeps every record there is. */
 const setPlayerIdentity = (enabled: boolean) => {

@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { classifyResponse, type OutboxItem } from '../../lib/sync/outbox.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { rows, run } from '../database/index.ts';
-import { queuePass, queueSync, storeOutcomes, withPassCode } from './index.ts';
+import { queueSync, storeOutcomes } from './index.ts';
 
 const switchPasses = (on: 0 | 1) => {
   run('DELETE FROM general_settings');
@@ -17,14 +17,6 @@ beforeEach(() => {
 
 const queue = () => rows<OutboxItem>('SELECT * FROM sync_outbox ORDER BY rowid');
 const payloads = () => queue().map(({ payload }) => JSON.parse(payload));
-
-const addPass = (id: string, code: string, deletedAt: string | null = null) =>
-  run(
-    `INSERT INTO player_passes (id, code, display_name, created_at, updated_at, deleted_at) VALUES (?, ?, 'Sam', '', '', ?)`,
-    id,
-    code,
-    deletedAt,
-  );
 
 test('a record has one waiting item, with its latest state, in its first place', () => {
   queueSync('wins', 'win', { points: 1 });
@@ -53,33 +45,16 @@ test('with Player Passes off only what takes back sent records is queued', () =>
 test('nothing is queued without a record, and a failure stays in the log', (context) => {
   queueSync('wins', '', {});
   queueSync('wins', 'win', null);
-  queuePass('nobody');
   assert.equal(queue().length, 0);
 
   const log = context.mock.method(console, 'error', () => {});
-  run('DROP TABLE player_passes');
-  queuePass('sam');
   const circle: { self?: object } = {};
   circle.self = circle;
   queueSync('wins', 'win', circle);
   assert.deepEqual(
     log.mock.calls.map(({ arguments: [area] }) => area),
-    ['Queue sync error:', 'Queue sync error:'],
+    ['Queue sync error:'],
   );
-});
-
-test('a participation travels with the code of its Pass', () => {
-  addPass('sam', 'AAAAAA');
-  addPass('gone', 'BBBBBB', '2026');
-  assert.deepEqual(withPassCode({ id: 1, pass_id: 'sam' }), { id: 1, pass_id: 'sam', pass_code: 'AAAAAA' });
-  assert.equal(withPassCode({ pass_id: 'gone' })?.pass_code, 'BBBBBB');
-  assert.deepEqual(withPassCode({ pass_id: null }), { pass_id: null, pass_code: null });
-  assert.equal(withPassCode({ pass_id: 'nobody' }), null);
-  assert.equal(withPassCode(undefined), null);
-
-  queuePass('gone');
-  const [pass] = payloads();
-  assert.deepEqual([pass.code, pass.deleted_at], ['BBBBBB', '2026']);
 });
 
 test('an item counts as sent only with the payload that travelled', () => {

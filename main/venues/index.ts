@@ -4,6 +4,8 @@ import { handle } from '../shell/index.ts';
 import { backfillHistoryVenues } from './backfill.ts';
 import { addVenue, deleteVenue, listVenues, updateVenue } from './venues.ts';
 
+export { type VenueSnapshot, venueSnapshot } from './snapshot.ts';
+
 export const registerVenues = () => {
   handle('get-venues', listVenues);
   handle('get-venue', (_caller, id) => row<Venue>('SELECT * FROM venues WHERE id = ?', id));

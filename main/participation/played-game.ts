@@ -1,0 +1,29 @@
+import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
+import { currentOrgId } from '../account/index.ts';
+import type { VenueSnapshot } from '../venues/index.ts';
+
+/** The game that a record belongs to, with what the record copies of it. The room of games makes it. */
+export interface PlayedGame {
+  /** Without a game every record stands for itself. */
+  id: string | null;
+  /** When a game of the history was played. A record of the running game has its own moment. */
+  datetime?: string;
+  venue: VenueSnapshot;
+  /** How many cards a player had whom nobody counted. */
+  defaultCards: number;
+}
+
+/** What every new record says of its game and its moment. */
+export const stampOf = ({ id, datetime, venue }: PlayedGame) => {
+  const now = new Date().toISOString();
+  const played = datetime ?? now;
+  return {
+    game_history_id: id,
+    datetime: played,
+    venue_id: venue.id,
+    venue_name: venue.name,
+    gig_date: storedGigDate(played, venue.venue),
+    org_id: currentOrgId(),
+    created_at: now,
+  };
+};
