@@ -7,10 +7,11 @@ import type {
   CallCheckAnswer,
   JoinAnswer,
 } from '../../../lib/common/phone-game/answers.ts';
+import { addCall } from '../../../lib/common/phone-game/waiting-calls.ts';
 import type { RemoteCheckReport } from '../../../lib/common/remote/check-report.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { until } from '../../../test/support/until.ts';
-import { addCall, verdictOn } from './bingo-calls/waiting-calls.ts';
+import { verdictOn } from './bingo-calls/waiting-calls.ts';
 
 const allWell = { getRelayStatus: () => ({ offline: false, ended: false, pictureProblem: null }) };
 

@@ -1,11 +1,12 @@
 import { createStore } from 'zustand/vanilla';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
+import { addCall } from '../../../../lib/common/phone-game/waiting-calls.ts';
 import type { RemoteCallsCommand } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
 import { endVerdict, playVerdict, silenceVerdict } from '../../play/check-winner/end-of-check.ts';
 import type { CheckResult } from './bingo-check-result.tsx';
-import { addCall, type KnownVerdicts } from './waiting-calls.ts';
+import type { KnownVerdicts } from './waiting-calls.ts';
 
 interface CallsState {
   readonly calls: readonly BingoCallRecord[];

@@ -1,10 +1,6 @@
 import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
 
-/** A player waits once, with the first of their calls. */
-export const addCall = (calls: readonly BingoCallRecord[], call: BingoCallRecord): readonly BingoCallRecord[] =>
-  calls.some(({ playerId }) => playerId === call.playerId) ? calls : [...calls, call];
-
 /** The verdicts as the core last told them, and when that was. */
 export interface KnownVerdicts {
   readonly verdicts: CallVerdicts;
