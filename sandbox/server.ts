@@ -1,4 +1,4 @@
-/** Stands in for the account server and the game relay, for tests and for trying the application without them. */
+/** Stands in for the account server, the hosted Pass site and the game relay, for tests and for trying the application without them. */
 import type { IncomingMessage } from 'node:http';
 import { text as readText } from 'node:stream/consumers';
 import { parseJson } from '../lib/http/body.ts';
@@ -8,6 +8,7 @@ import { findIn } from '../lib/http/routes.ts';
 import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
 import { gameRoutes } from './games.ts';
+import { openPassSite } from './pass-site/index.ts';
 import { profileRoutes } from './profiles.ts';
 import type { Relay, RelayOptions } from './relay/index.ts';
 import { signInRoutes } from './sign-in.ts';
@@ -71,10 +72,12 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
     gameRelay ??= import('./relay/index.ts').then(({ startRelay }) => startRelay(relay));
     return gameRelay;
   };
+  const passSite = openPassSite({ folder, relay: openRelay, log });
   const find = findIn({
     ...signInRoutes(accounts, log),
     ...profileRoutes(accounts, folder),
     ...gameRoutes(openRelay),
+    ...passSite.api,
   });
 
   const answer = async (request: IncomingMessage, address: URL, body: string) => {
@@ -105,7 +108,7 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
       return refusalAnswer(new Refusal(500, 'The sandbox failed.'));
     }
   };
-  const server = createWebServer(accountServer);
+  const server = createWebServer(passSite.pages, accountServer);
   const listeningOn = await listen(server, port, '127.0.0.1');
 
   return {

@@ -13,7 +13,7 @@ import { serveHosts } from './hosts.ts';
 import { servePhones } from './phones.ts';
 import { noSwitches } from './switches.ts';
 import { createVouchers } from './vouchers.ts';
-import { answerPhones } from './web.ts';
+import { phoneSite } from './web.ts';
 
 const CODE_LENGTH = 4;
 const LARGEST_FRAME = 2_000_000;
@@ -43,7 +43,7 @@ export const startRelay = async ({
   };
 
   const web = { games, switches, patience: clocks.answer };
-  const server = createWebServer(answerPhones(web), filesIn(pages));
+  const server = createWebServer(phoneSite(web, filesIn(pages)));
   const io = new Server(server, { maxHttpBufferSize: LARGEST_FRAME, pingInterval: 25_000, pingTimeout: 60_000 });
   serveHosts(io, {
     games,

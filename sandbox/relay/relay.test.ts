@@ -158,5 +158,13 @@ test('phones get their pages, the pictures of their game and its answers', async
   const headers = { 'x-game-code': code, 'content-type': 'application/json' };
   const claim = await ask('/api/claim?code=PASS', { method: 'POST', headers, body: '{"a":1}' });
   assert.deepEqual(claim, [201, JSON.stringify(['POST', '/api/claim', { code: ['PASS'] }, { a: 1 }])]);
-  assert.equal((await ask(`/api/claim?code=${code}`))[0], 404, 'the query names no game');
+  assert.equal((await ask(`/api/pass/PASS`))[0], 404, 'nothing names a game');
+
+  const led = await fetch(`${relay.url}${round}`);
+  const [cookie = ''] = led.headers.getSetCookie();
+  const kept = { cookie: cookie.split(';')[0] ?? '' };
+  assert.deepEqual(await ask('/claim/round', { headers: kept }), [200, 'the round page'], 'links name no game');
+  const pass = await ask('/api/pass/PASS1', { headers: { ...kept, 'x-game-code': 'PASS1' } });
+  assert.deepEqual(pass, [201, JSON.stringify(['GET', '/api/pass/PASS1', {}, null])]);
+  assert.match(String((await ask('/transport.js', { headers: kept }))[1]), /CheckOwner\("Robin"\);\n$/);
 });

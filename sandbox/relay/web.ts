@@ -18,6 +18,8 @@ const PICTURES: Readonly<Record<string, PictureSlot>> = {
  * player's Pass.
  */
 const GAME_HEADER = 'x-game-code';
+/** The game that the phone's last link led to. Links from one page to the next name none. */
+const GAME_COOKIE = 'game';
 const transport = readFileSync(join(import.meta.dirname, 'transport.js'), 'utf8');
 
 /** Pages that are there only while the game's host has Player Passes on. */
@@ -31,6 +33,9 @@ interface Web {
 }
 
 const gameCalled = ({ games }: Web, code: unknown) => games.get(String(code).toUpperCase());
+
+const keptGame = (web: Web, { headers }: IncomingMessage) =>
+  gameCalled(web, new RegExp(`(?:^|; )${GAME_COOKIE}=(\\w+)`).exec(headers.cookie ?? '')?.[1]);
 
 const refusal = (status: number, error: string, message: string) => Response.json({ error, message }, { status });
 
@@ -73,7 +78,7 @@ const askHost = async (
 /** A page that came with a link to its game learns at once whose game that is. One where the code is typed learns it later. */
 const sendTransport = (web: Web, request: IncomingMessage) => {
   const page = URL.parse(request.headers.referer ?? '');
-  const owner = gameCalled(web, page?.searchParams.get('code'))?.holder.account;
+  const owner = (gameCalled(web, page?.searchParams.get('code')) ?? keptGame(web, request))?.holder.account;
   const script = owner ? `${transport}window.__taveloCheckOwner(${JSON.stringify(owner)});\n` : transport;
   return new Response(script, {
     headers: { 'Content-Type': 'text/javascript; charset=utf-8', 'Cache-Control': 'no-store' },
@@ -81,16 +86,27 @@ const sendTransport = (web: Web, request: IncomingMessage) => {
 };
 
 /** Everything but the pages themselves. */
-export const answerPhones =
-  (web: Web): Responder =>
-  (request, address) => {
-    const { pathname: path } = address;
-    const named = gameCalled(web, address.searchParams.get('code'));
-    const slot = PICTURES[path];
-    if (slot) return sendPicture(named, slot, address, request);
-    if (path.startsWith('/api/')) return askHost(gameCalled(web, request.headers[GAME_HEADER]), address, request, web);
-    if (path === '/transport.js') return sendTransport(web, request);
-    const passesOff = PASS_PAGES.has(path) && !named?.meta.passesEnabled;
-    if (path !== '/' && !passesOff) return undefined;
-    return new Response(null, { status: 302, headers: { Location: `/digital${address.search}` } });
+const answerPhones = (web: Web, request: IncomingMessage, address: URL) => {
+  const { pathname: path } = address;
+  const named = gameCalled(web, address.searchParams.get('code'));
+  const slot = PICTURES[path];
+  if (slot) return sendPicture(named, slot, address, request);
+  const kept = keptGame(web, request);
+  if (path.startsWith('/api/')) {
+    return askHost(gameCalled(web, request.headers[GAME_HEADER]) ?? kept, address, request, web);
+  }
+  if (path === '/transport.js') return sendTransport(web, request);
+  const passesOff = PASS_PAGES.has(path) && !(named ?? kept)?.meta.passesEnabled;
+  if (path !== '/' && !passesOff) return undefined;
+  return new Response(null, { status: 302, headers: { Location: `/digital${address.search}` } });
+};
+
+/** What phones get from the relay: `pages` for what is the same for every game. */
+export const phoneSite =
+  (web: Web, pages: Responder): Responder =>
+  async (request, address) => {
+    const answer = (await answerPhones(web, request, address)) ?? (await pages(request, address));
+    const named = gameCalled(web, address.searchParams.get('code')) ?? gameCalled(web, request.headers[GAME_HEADER]);
+    if (named) answer?.headers.set('Set-Cookie', `${GAME_COOKIE}=${named.code}; Path=/; HttpOnly; SameSite=Lax`);
+    return answer;
   };
