@@ -28,7 +28,7 @@ interface Events {
   'participation-changed': [passId: string | null];
   /** Player Passes were turned on or off, and it is stored. */
   'player-passes-switched': [on: boolean];
-  /** A sound was added, edited or deleted. */
+  /** A sound was added, edited or deleted, or an import brought others. */
   'sounds-changed': [];
 }
 

@@ -10,18 +10,22 @@ import {
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
 import { initDB } from './database/index.ts';
+import { registerDemoNight } from './demo-night/index.ts';
 import { registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
 import { registerPhoneGame } from './phone-game/index.ts';
 import { registerPlay } from './play/index.ts';
 import { registerPlayers } from './players/index.ts';
+import { registerPromos } from './promos/index.ts';
 import { quitApp } from './quit.ts';
 import { cardThemeChanged, registerRelay, relayGameIsLive, removeTunnelConfigurations } from './relay/index.ts';
 import { desktop, onWake } from './shell/index.ts';
+import { registerSounds } from './sounds/index.ts';
 import { registerSystem } from './system/index.ts';
 import { picturesForRelay, registerThemes } from './themes/index.ts';
 import { registerTransfer } from './transfer/index.ts';
+import { registerUpdates } from './updates/index.ts';
 import { registerVenues } from './venues/index.ts';
 import { createMainWindow, registerWindows, tellStartFailure, watchScreens } from './windows/index.ts';
 
@@ -57,6 +61,9 @@ process.on('uncaughtException', (error) => console.error('Uncaught error:', erro
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, quitApp);
 
 registerAccount();
+registerSounds();
+registerPromos();
+registerUpdates();
 registerSystem();
 registerLibrary();
 registerCards();
@@ -68,6 +75,7 @@ registerPlayers();
 registerPhoneGame();
 registerVenues();
 registerTransfer();
+registerDemoNight();
 registerWindows();
 answerSecondLaunches();
 

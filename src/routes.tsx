@@ -20,15 +20,15 @@ export const screens = {
   '/patterns': onVisit(
     async () => (await import('./components/play/custom-patterns/custom-patterns-screen.tsx')).CustomPatternsScreen,
   ),
-  '/sounds': onVisit(async () => (await import('./components/account/sound-effects-screen.tsx')).SoundEffectsScreen),
+  '/sounds': onVisit(async () => (await import('./components/sounds/sound-effects-screen.tsx')).SoundEffectsScreen),
   '/venues': coming('Venues'),
   '/players': coming('Players'),
-  '/promo': onVisit(async () => (await import('./components/account/pre-event-promo-screen.tsx')).PreEventPromoScreen),
+  '/promo': onVisit(async () => (await import('./components/promos/pre-event-promo-screen.tsx')).PreEventPromoScreen),
   '/settings': onVisit(async () => (await import('./components/account/settings-screen.tsx')).SettingsScreen),
   '/backup': onVisit(async () => (await import('./components/transfer/backup-screen.tsx')).BackupScreen),
   '/ostrel-pack': coming('Ostrel Pack'),
   '/profile': onVisit(async () => (await import('./components/account/profile-screen.tsx')).ProfileScreen),
-  '/about': onVisit(async () => (await import('./components/account/about-screen.tsx')).AboutScreen),
+  '/about': onVisit(async () => (await import('./components/updates/about-screen.tsx')).AboutScreen),
   '/help': coming('Help'),
   '/guide': coming('User Guide'),
 } satisfies Readonly<Record<string, ComponentType>>;

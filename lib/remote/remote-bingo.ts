@@ -1,9 +1,10 @@
 /** What the host's phone is shown of calls, checks and sounds. */
-import { barSounds, type SoundEffect } from '../common/account/sounds.ts';
+
 import type { BingoCallRecord, CallVerdicts } from '../common/phone-game/answers.ts';
 import { addCall } from '../common/phone-game/waiting-calls.ts';
 import type { RemoteCheckReport } from '../common/remote/check-report.ts';
 import type { RemoteCheck, RemoteCheckKind, RemoteSnapshot } from '../common/remote/snapshot.ts';
+import { barSounds, type SoundEffect } from '../common/sounds/sounds.ts';
 
 export interface RemoteFigures {
   /** Of every player, the oldest first. */

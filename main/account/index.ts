@@ -2,8 +2,6 @@ import { config } from '../configuration/index.ts';
 import { on } from '../events.ts';
 import { handle } from '../shell/index.ts';
 import { registerCheckUser } from './check-user.ts';
-import { registerDemoNight } from './demo-night.ts';
-import { registerPickers } from './dialogs.ts';
 import { demoLoaded, noteMilestone } from './milestones.ts';
 import { reportMilestonesAs } from './milestones-report.ts';
 import { registerOrganisation } from './organisation.ts';
@@ -23,13 +21,11 @@ export { displaySettings, generalSettings } from './settings.ts';
 
 export const registerAccount = () => {
   registerSettings();
-  registerPickers();
   registerSignIn();
   registerProfile();
   registerProfileSync();
   registerOrganisation();
   registerCheckUser();
-  registerDemoNight();
   handle('get-token', ensureFreshToken);
   handle('clear-token', signOut);
   on('game-window-opened', () => noteMilestone('game_window_opened', { demo: demoLoaded() }));

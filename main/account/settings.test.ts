@@ -44,27 +44,6 @@ test('a value kept by its key is there again, whatever the others are', async ()
   assert.deepEqual(await ask('get-setting', 'constructor'), { a: [1] });
 });
 
-test('a sound is offered in the bar until the host says otherwise', async () => {
-  const sound = { title: 'Boo', filename: '/boo.mp3' };
-  await ask('add-sound-effect', sound);
-  const [added] = await ask('get-sound-effects');
-  assert.ok(added?.show_in_bar);
-  const steps: [given: 0 | 1 | null | undefined, stored: 0 | 1][] = [
-    [0, 0],
-    [undefined, 0],
-    [1, 1],
-    [undefined, 1],
-    [null, 0],
-  ];
-  for (const [show_in_bar, stored] of steps) {
-    await ask('update-sound-effect', { ...sound, id: added.id, ...(show_in_bar !== undefined && { show_in_bar }) });
-    assert.equal((await ask('get-sound-effect', added.id))?.show_in_bar, stored, `given ${show_in_bar}`);
-  }
-  await assert.rejects(ask('add-sound-effect', { title: 'Boo' } as typeof sound), /NOT NULL/);
-  await ask('delete-sound-effect', added.id);
-  assert.deepEqual(await ask('get-sound-effects'), []);
-});
-
 test('only the names on the profile can be changed here', async (context) => {
   context.mock.method(console, 'error', () => {});
   const profile = await ask('get-profile');

@@ -10,8 +10,6 @@ import { settingsRow, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
-import { registerPromos } from './settings-promos.ts';
-import { registerSounds } from './settings-sounds.ts';
 import { storedValues, storeValues } from './settings-store.ts';
 
 export const generalSettings = () => settingsRow<GeneralSettings>('general_settings');
@@ -39,6 +37,4 @@ export const registerSettings = () => {
   });
   handle('get-setting', (_caller, key) => new Map(Object.entries(storedValues())).get(key));
   handle('set-setting', (_caller, key, value) => storeValues({ ...storedValues(), [key]: value }));
-  registerSounds();
-  registerPromos();
 };

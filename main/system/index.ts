@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { ApplicationInfo } from '../../lib/common/system/application-info.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
 import { applicationFolder, fileUrl, handle, openExternal } from '../shell/index.ts';
+import { registerFileChoosers } from './file-choosers.ts';
 
 const applicationInfo = (): ApplicationInfo =>
   JSON.parse(readFileSync(join(applicationFolder, 'package.json'), 'utf8'));
@@ -27,6 +28,5 @@ export const registerSystem = () => {
   handle('check-file-exists', (_caller, path) => fileExists(path));
   handle('open-external', (_caller, address) => openWebAddress(address));
   handle('get-system-locale', () => new Intl.Locale(Intl.DateTimeFormat().resolvedOptions().locale).baseName);
-  // There is no feed of releases to ask.
-  handle('check-for-updates', () => ({ available: false }));
+  registerFileChoosers();
 };

@@ -124,6 +124,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     const backupPath = makeSafetyCopy('backup');
     const { missing: missingTables, cardThemes } = replaceData(data);
     announce('round-changed', 'new-round');
+    announce('sounds-changed');
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
     }

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import type { Promo } from '../../lib/common/account/promos.ts';
+import type { Promo } from '../../lib/common/promos/promos.ts';
 import { type AppWindow, push } from '../shell/index.ts';
 import { openRoomWindow } from './room-window.ts';
 

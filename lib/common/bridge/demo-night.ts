@@ -1,4 +1,9 @@
-import type { DemoNightInstalled, DemoNightProgress, DemoNightRemoval, DemoNightState } from '../account/demo-night.ts';
+import type {
+  DemoNightInstalled,
+  DemoNightProgress,
+  DemoNightRemoval,
+  DemoNightState,
+} from '../demo-night/demo-night.ts';
 import { as, push, request } from './define.ts';
 
 /** Demo Night, the ready-made first game. */

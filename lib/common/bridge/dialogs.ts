@@ -1,6 +1,6 @@
-import type { PickedFiles } from '../account/picked-files.ts';
 import type { MediaToAdd } from '../library/import.ts';
 import type { FoldersToAdd, PickedFolders } from '../library/media-folders.ts';
+import type { PickedFiles } from '../system/picked-files.ts';
 import { as, request } from './define.ts';
 
 /** The system's choosers, and lists of the media that can be added. */

@@ -1,6 +1,6 @@
-import type { Promo } from '../account/promos.ts';
 import type { PatternCheck } from '../game/patterns.ts';
 import type { ProjectorMessages } from '../game/projector-messages.ts';
+import type { Promo } from '../promos/promos.ts';
 import type { BroadcastCardTheme } from '../themes/broadcast.ts';
 import { cards } from './cards.ts';
 import { as, push, request } from './define.ts';

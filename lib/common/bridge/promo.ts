@@ -1,4 +1,4 @@
-import type { Promo } from '../account/promos.ts';
+import type { Promo } from '../promos/promos.ts';
 import { as, message, request } from './define.ts';
 
 /** Pre-event promos and playing one on the venue screen. */

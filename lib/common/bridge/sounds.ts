@@ -1,4 +1,4 @@
-import type { NewSoundEffect, SoundEffect } from '../account/sounds.ts';
+import type { NewSoundEffect, SoundEffect } from '../sounds/sounds.ts';
 import { as, request } from './define.ts';
 
 /** Sound effects. */

@@ -1,10 +1,10 @@
-import type { PickedFiles } from '../account/picked-files.ts';
 import type { ProfileChange, ServerProfile, UserCheck } from '../account/profile.ts';
-import type { Promo } from '../account/promos.ts';
 import type { DeckRequest } from '../cards/deck.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
 import type { ChosenSong, PlaylistWording } from '../library/playlist.ts';
 import type { CheckProgress } from '../library/repair.ts';
+import type { Promo } from '../promos/promos.ts';
+import type { PickedFiles } from '../system/picked-files.ts';
 import type { Venue } from '../venues/venue.ts';
 import { type AnyCall, as, type Member, push, request } from './define.ts';
 

@@ -1,4 +1,4 @@
-import type { DownloadProgress, UpdateCheck, UpdateInformation } from '../system/updates.ts';
+import type { DownloadProgress, UpdateCheck, UpdateInformation } from '../updates/updates.ts';
 import { as, message, push, request } from './define.ts';
 
 /** The auto-updater: check, download, restart and its pushes. */

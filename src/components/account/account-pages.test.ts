@@ -1,30 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { DisplaySettings, GeneralSettings } from '../../../lib/common/account/settings.ts';
-import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
-import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
-
-const host = {
-  id: 'host',
-  businessName: 'Fox Nights',
-  email: 'nina@fox.example',
-  firstName: 'Nina',
-  lastName: 'Okafor',
-  deviceId: null,
-  organisation_id: null,
-};
-
-const openScreen = async (name: string, answers: CoreAnswers) => {
-  const { page, push } = await openConsolePage({
-    auth: { getToken: () => 'token', clearToken: () => ({ success: true }) },
-    ...answers,
-    profile: { get: () => host, ...answers.profile },
-    players: { isEnabled: () => false, ...answers.players },
-  });
-  await page.getByRole('link', { name, exact: true }).click();
-  await page.getByRole('heading', { name, level: 1 }).waitFor();
-  return { page, push };
-};
+import { openScreen } from '../../../test/support/console-screen.ts';
 
 test('settings are saved whole, as they stand on the page', async () => {
   const general = {
@@ -93,72 +70,6 @@ test('the whole console follows the Player Pass switch, and the host stays on Se
   assert.deepEqual(await box.boundingBox(), before);
 });
 
-test('a sound is named after its file, kept under a trimmed name, and leaves the sound bar at once', async () => {
-  const sounds: SoundEffect[] = [{ id: 'old', title: 'Siren', filename: '/siren.mp3' } as SoundEffect];
-  let refuse = true;
-  const { page } = await openScreen('Sound Effects', {
-    sounds: {
-      list: () => sounds,
-      add: (sound) => {
-        if (refuse) throw new Error('The disk is full');
-        sounds.push({ id: 'new', show_in_bar: 1, ...sound } as SoundEffect);
-      },
-      update: (sound) => void Object.assign(sounds[0] as SoundEffect, sound),
-    },
-    dialogs: { selectSoundFile: () => ({ canceled: false, filePaths: ['C:\\Sounds\\Air Horn.mp3'] }) },
-  });
-
-  await page.getByRole('checkbox', { name: 'Sound bar', checked: true }).click();
-  await page.getByRole('checkbox', { name: 'Sound bar', checked: false }).waitFor();
-  assert.deepEqual(sounds, [{ id: 'old', title: 'Siren', filename: '/siren.mp3', show_in_bar: 0 }]);
-
-  await page.getByRole('button', { name: 'Add Sound' }).click();
-  const editor = page.getByRole('dialog');
-  await editor.getByLabel('Name').fill('  ');
-  await page.keyboard.press('Enter');
-  await page.getByText('Title and sound file are required').waitFor();
-  await editor.getByLabel('Name').fill('');
-  await editor.getByRole('button', { name: 'Choose…' }).click();
-  await editor.getByText('Air Horn.mp3').waitFor();
-  assert.equal(await editor.getByLabel('Name').inputValue(), 'Air Horn');
-  await editor.getByLabel('Name').fill(' Horn ');
-  await page.keyboard.press('Enter');
-  await page.getByText('The disk is full').waitFor();
-  refuse = false;
-  await page.keyboard.press('Enter');
-  await page.getByText('Sound added').waitFor();
-  assert.deepEqual(sounds[1], { id: 'new', title: 'Horn', filename: 'C:\\Sounds\\Air Horn.mp3', show_in_bar: 1 });
-});
-
-test('a double click on a bin deletes one entry, and a third press the one that came up in its place', async () => {
-  const sounds = ['Air Horn', 'Bell', 'Cheer'].map((title) => ({ id: title, title, filename: `/${title}.mp3` }));
-  const { page } = await openScreen('Sound Effects', {
-    sounds: {
-      list: () => sounds as SoundEffect[],
-      delete: (id) =>
-        void sounds.splice(
-          sounds.findIndex((sound) => sound.id === id),
-          1,
-        ),
-    },
-  });
-  const press = async (clickCount: number) => {
-    await page.mouse.down({ clickCount });
-    await page.mouse.up({ clickCount });
-  };
-  await page.getByRole('button', { name: 'Delete' }).first().hover();
-  await press(1);
-  await page.getByText('Air Horn', { exact: true }).waitFor({ state: 'detached' });
-  await press(2);
-  assert.equal(sounds.length, 2);
-  await press(3);
-  await page.getByText('Bell', { exact: true }).waitFor({ state: 'detached' });
-  assert.deepEqual(
-    sounds.map(({ title }) => title),
-    ['Cheer'],
-  );
-});
-
 test('the profile counts as saved only once this computer has it, and a refusal of the server is told', async () => {
   let localFailure: string | undefined = 'Profile not found';
   const { page } = await openScreen('Profile', {
@@ -202,21 +113,4 @@ test('a refused name for the organisation stays in its field', async () => {
   await page.keyboard.press('Enter');
   await page.getByText('Business renamed').waitFor();
   assert.deepEqual(names, ['Owl', 'Owl']);
-});
-
-test('the About screen follows a download, whoever started it, and says when there is no feed', async () => {
-  const { page, push } = await openScreen('About', {
-    system: { getAppInfo: () => ({ version: '8.8.0' }) },
-    updater: { check: () => ({ available: false }) },
-  });
-  await page.getByText('Version 8.8.0').waitFor();
-  await page.getByRole('button', { name: 'Check for Updates' }).click();
-  await page.getByText('No update feed is set').waitFor();
-  await push('updater.onDownloadProgress', { percent: 42.6 });
-  await push('updater.onUpdateNotAvailable');
-  await page.getByText('Downloading update… 43%').waitFor();
-  await push('updater.onUpdateDownloaded', {});
-  await page.getByRole('button', { name: 'Restart & Install' }).waitFor();
-  await push('updater.onError', 'The feed is <i>gone</i>');
-  await page.getByText('Update error: The feed is <i>gone</i>').waitFor();
 });

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import type { GeneralSettings, MediaSettings } from '../../../lib/common/account/settings.ts';
+import { chosenFile } from '../../ui/chosen-file.ts';
 import { Button, Card, FailedState, SaveButton, Skeleton } from '../../ui/index.ts';
-import { chosenFile } from './chosen-file.ts';
 import { useSettings } from './use-settings.ts';
 
 const pickers = {

@@ -1,5 +1,5 @@
 import { Screen } from '../../ui/index.ts';
-import { DemoNightCard } from '../shell/demo-night-card.tsx';
+import { DemoNightCard } from '../demo-night/demo-night-card.tsx';
 import { BroadcastDisplay } from './broadcast-display.tsx';
 import { MediaFiles } from './media-files.tsx';
 import { PlayerPasses } from './player-passes.tsx';

@@ -7,8 +7,8 @@ import {
   MOST_CARDS,
 } from '../../../lib/common/cards/settings.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
+import { chosenFile } from '../../ui/chosen-file.ts';
 import { Button, Dialog, Field, Input, NumberInput, Select, toast } from '../../ui/index.ts';
-import { chosenFile } from '../account/chosen-file.ts';
 
 /** The host's own choices among the settings; the rest is the system's. */
 export type EditedSettings = Pick<

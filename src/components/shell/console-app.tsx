@@ -1,9 +1,9 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { MemoryRouter, Navigate, Route, Routes } from 'react-router';
 import { screens } from '../../routes.tsx';
+import { readAhead } from '../demo-night/demo-night.ts';
 import { initialize } from './account-store.ts';
 import { ConsoleLayout } from './console-layout.tsx';
-import { readAhead } from './demo-night.ts';
 import { firstPath } from './reload.ts';
 import { RequireSignIn } from './require-sign-in.tsx';
 import { SignInScreen } from './sign-in-screen.tsx';

@@ -3,11 +3,11 @@ import { Outlet, useLocation, useNavigate } from 'react-router';
 import { ConfirmDialog } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
+import { UpdateNotifier } from '../updates/update-notifier.ts';
 import { followEntry } from './follow-entry.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
 import { initTheme } from './ui-theme-store.ts';
-import { UpdateNotifier } from './update-notifier.ts';
 
 /** The frame of the console: the sidebar and beside it the current screen. */
 export const ConsoleLayout = () => {

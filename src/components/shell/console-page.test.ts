@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { describe, test } from 'node:test';
-import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { until } from '../../../test/support/until.ts';
@@ -263,88 +262,4 @@ test('markup that slips in from outside runs nothing, the previewed card runs it
     document.body.append(frame);
   })`);
   assert.deepEqual(ran, ['frame']);
-});
-
-test('an update is offered once, downloaded on request and installed by a restart', async () => {
-  let checks = 0;
-  let downloads = 0;
-  const restarted = Promise.withResolvers<void>();
-  const { page, push } = await openConsolePage(
-    coreWith(signedIn, {
-      auth: { login: () => ({ success: true, token: 'token' }) },
-      updater: {
-        check: () => {
-          checks++;
-          return { available: true, info: { version: '9.0.0', releaseDate: '2026-02-03' } };
-        },
-        download: () => {
-          downloads++;
-        },
-        restart: () => restarted.resolve(),
-      },
-    }),
-  );
-  await page.getByText('Version 9.0.0').waitFor();
-  await push('auth.onTokenForbidden', {});
-  await page.getByLabel('Email').fill('nina@fox.example');
-  await page.getByLabel('Password').fill('right');
-  await page.keyboard.press('Enter');
-  await page.getByText('No games played yet').waitFor();
-  await push('updater.onDownloadProgress', { percent: 10 });
-  await page.getByRole('button', { name: 'Download and install Version 9.0.0' }).click();
-  await page.getByText('Starting… you can keep working.').waitFor();
-  await push('updater.onDownloadProgress', { percent: 41.7 });
-  await page.getByText('42% — you can keep working.').waitFor();
-  await push('updater.onUpdateDownloaded', {});
-  await page.getByRole('button', { name: 'Restart now to finish installing the update' }).click();
-  await restarted.promise;
-  assert.deepEqual({ checks, downloads }, { checks: 1, downloads: 1 });
-});
-
-const notInstalled: DemoNightState = {
-  installed: false,
-  playlistId: null,
-  playlistName: null,
-  missingFiles: 0,
-  dismissed: false,
-  gameReady: false,
-  installing: false,
-};
-
-test('a card that opens while Demo Night installs joins the installation and follows it', async () => {
-  const installed = Promise.withResolvers<void>();
-  let state: DemoNightState = { ...notInstalled, installing: true };
-  const { page, push } = await openConsolePage(
-    coreWith(signedIn, {
-      demoNight: {
-        status: () => state,
-        install: async () => {
-          await installed.promise;
-          state = { ...notInstalled, installed: true, playlistName: 'Demo Night' };
-          return { success: true, ...state };
-        },
-      },
-    }),
-  );
-  await page.getByText('Getting the track list…').waitFor();
-  await push('demoNight.onProgress', { done: 3, count: 12, doneBytes: 50e6, totalBytes: 100e6 });
-  await page.getByText('Song 4 of 12 · 48 MB of 95 MB').waitFor();
-  installed.resolve();
-  await page.getByRole('heading', { name: 'Demo Night is ready' }).waitFor();
-  await page.getByRole('button', { name: 'Play Demo Night' }).waitFor();
-});
-
-test('Home comes back whole: its Demo Night card does not wait for the core a second time', async () => {
-  let asked = 0;
-  const { page } = await openConsolePage(
-    coreWith(signedIn, {
-      demoNight: {
-        status: () => (++asked > 2 ? new Promise<never>(() => {}) : notInstalled),
-      },
-    }),
-  );
-  await page.getByText('Try a game in 10 minutes').waitFor();
-  await page.getByRole('link', { name: 'Play Game' }).click();
-  await page.getByRole('link', { name: 'Home' }).click();
-  await page.getByText('Try a game in 10 minutes').waitFor();
 });

@@ -3,8 +3,8 @@ import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { Button, Screen, useReading } from '../../ui/index.ts';
+import { DemoNightCard } from '../demo-night/demo-night-card.tsx';
 import { accountStore } from './account-store.ts';
-import { DemoNightCard } from './demo-night-card.tsx';
 import { ActionCard, StatCard } from './home-cards.tsx';
 import { RecentGames } from './recent-games.tsx';
 

@@ -1,5 +1,5 @@
-import type { SoundEffect } from '../../../../lib/common/account/sounds.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { SoundEffect } from '../../../../lib/common/sounds/sounds.ts';
 
 type Sound = Pick<SoundEffect, 'id' | 'title' | 'filename'>;
 

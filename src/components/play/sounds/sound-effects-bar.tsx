@@ -1,8 +1,8 @@
 import { Square, Volume2 } from 'lucide-react';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import type { SoundEffect } from '../../../../lib/common/account/sounds.ts';
 import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
+import type { SoundEffect } from '../../../../lib/common/sounds/sounds.ts';
 import { Button, IconButton } from '../../../ui/index.ts';
 import { soundEffectPlayer } from './sound-effect-player.ts';
 

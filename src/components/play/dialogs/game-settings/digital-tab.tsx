@@ -1,6 +1,6 @@
 import { CLIP_DEFAULT_SECONDS } from '../../../../../lib/common/game/clips.ts';
+import { chosenFile } from '../../../../ui/chosen-file.ts';
 import { Button, ColourInput, Field, Input, NumberInput } from '../../../../ui/index.ts';
-import { chosenFile } from '../../../account/chosen-file.ts';
 import { NumberField, type RefusedField, SettingsHeading, Switch, type TabProps } from './setting-controls.tsx';
 import { isOn, settledSongs } from './settings-draft.ts';
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import type { SoundEffect } from '../../../../../lib/common/account/sounds.ts';
 import { errorMessage } from '../../../../../lib/common/error-message.ts';
+import type { SoundEffect } from '../../../../../lib/common/sounds/sounds.ts';
 import { Button, Dialog, Skeleton, Tabs, toast } from '../../../../ui/index.ts';
 import type { SettingsTab } from '../../play-store.ts';
 import { GAME_SETTINGS_TABS } from '../../play-tables.ts';

@@ -1,4 +1,4 @@
-import type { SoundEffect } from '../../../../../lib/common/account/sounds.ts';
+import type { SoundEffect } from '../../../../../lib/common/sounds/sounds.ts';
 import { Field, Select, Slider } from '../../../../ui/index.ts';
 import { NumberField, Switch, type TabProps } from './setting-controls.tsx';
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import type { UpdateInformation } from '../../../lib/common/system/updates.ts';
+import type { UpdateInformation } from '../../../lib/common/updates/updates.ts';
 import { formatDisplayDate, isToastShown, type ToastOptions, toast } from '../../ui/index.ts';
 import { playEngine } from '../play/play-engine.ts';
 

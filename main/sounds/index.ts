@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import type { NewSoundEffect, SoundEffect } from '../../lib/common/account/sounds.ts';
+import type { NewSoundEffect, SoundEffect } from '../../lib/common/sounds/sounds.ts';
 import { insertRow, row, rows, run } from '../database/index.ts';
+import { announce } from '../events.ts';
 import { handle } from '../shell/index.ts';
 
 /** Null counts as given, and as off. */
@@ -9,6 +10,7 @@ const inBar = (given: number | null | undefined, absent: number | null) =>
 
 const addSound = ({ title, filename, show_in_bar }: NewSoundEffect) => {
   insertRow('sound_effects', { id: randomUUID(), title, filename, show_in_bar: inBar(show_in_bar, 1) });
+  announce('sounds-changed');
 };
 
 const updateSound = ({ id, title, filename, show_in_bar }: NewSoundEffect & { id: string }) => {
@@ -19,6 +21,12 @@ const updateSound = ({ id, title, filename, show_in_bar }: NewSoundEffect & { id
     inBar(show_in_bar, null),
     id,
   );
+  announce('sounds-changed');
+};
+
+const deleteSound = (id: string) => {
+  run('DELETE FROM sound_effects WHERE id = ?', id);
+  announce('sounds-changed');
 };
 
 export const registerSounds = () => {
@@ -26,7 +34,5 @@ export const registerSounds = () => {
   handle('get-sound-effect', (_caller, id) => row<SoundEffect>('SELECT * FROM sound_effects WHERE id = ?', id));
   handle('add-sound-effect', (_caller, sound) => addSound(sound));
   handle('update-sound-effect', (_caller, sound) => updateSound(sound));
-  handle('delete-sound-effect', (_caller, id) => {
-    run('DELETE FROM sound_effects WHERE id = ?', id);
-  });
+  handle('delete-sound-effect', (_caller, id) => deleteSound(id));
 };

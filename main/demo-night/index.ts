@@ -1,8 +1,8 @@
 /** Demo Night can't be installed from here yet: this tells so, and keeps whether the host wants to hear of it. */
-import type { DemoNightInstalled, DemoNightState } from '../../lib/common/account/demo-night.ts';
+import type { DemoNightInstalled, DemoNightState } from '../../lib/common/demo-night/demo-night.ts';
+import { generalSettings } from '../account/index.ts';
 import { row, run } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
-import { generalSettings } from './settings.ts';
 
 const hasCardsToPlay = () =>
   !!row('SELECT 1 FROM playlists WHERE is_demo = 0 AND id IN (SELECT playlistId FROM cards) LIMIT 1');

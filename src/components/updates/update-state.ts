@@ -1,4 +1,4 @@
-import type { UpdateCheck } from '../../../lib/common/system/updates.ts';
+import type { UpdateCheck } from '../../../lib/common/updates/updates.ts';
 
 export type UpdateState =
   | { readonly step: 'idle' | 'checking' | 'up-to-date' | 'no-feed' | 'downloaded' }

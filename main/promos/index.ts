@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Promo } from '../../lib/common/account/promos.ts';
+import type { Promo } from '../../lib/common/promos/promos.ts';
 import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
 

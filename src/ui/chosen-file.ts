@@ -1,4 +1,4 @@
-import type { PickedFiles } from '../../../lib/common/account/picked-files.ts';
+import type { PickedFiles } from '../../lib/common/system/picked-files.ts';
 
 /** What the host picked, or nothing. */
 export const chosenFile = async (choose: () => Promise<PickedFiles>): Promise<string | undefined> => {

@@ -3,7 +3,7 @@ import type {
   DemoNightRemovalPreview,
   DemoNightRemoved,
   DemoNightState,
-} from '../../../lib/common/account/demo-night.ts';
+} from '../../../lib/common/demo-night/demo-night.ts';
 import { gamesLost } from '../../../lib/common/game/games-lost.ts';
 
 const megabytes = (bytes: number) => `${Math.round(bytes / 1_048_576)} MB`;

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { rows } from '../database/index.ts';
-import { registerDemoNight } from './demo-night.ts';
+import { registerDemoNight } from './index.ts';
 
 test('Demo Night is offered until the host says no, and the offer itself writes nothing', async () => {
   openTestDatabase();

@@ -1,8 +1,8 @@
 import { Volume2 } from 'lucide-react';
-import type { SoundEffect } from '../../../lib/common/account/sounds.ts';
+import type { SoundEffect } from '../../../lib/common/sounds/sounds.ts';
 import { Checkbox, Tooltip } from '../../ui/index.ts';
-import { MediaEntries, type MediaKind } from './media-entries.tsx';
-import type { MediaEntry } from './media-entry.ts';
+import { MediaEntries, type MediaKind } from '../../ui/media-entries/media-entries.tsx';
+import type { MediaEntry } from '../../ui/media-entries/media-entry.ts';
 
 interface Sound extends MediaEntry {
   showInBar: boolean;

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { describe, test } from 'node:test';
-import type { DemoNightState } from '../../../lib/common/account/demo-night.ts';
+import type { DemoNightState } from '../../../lib/common/demo-night/demo-night.ts';
 import { demoNightCase, keptSongsLine, progressLine, progressPercent, removalWarning } from './demo-night-texts.ts';
 
 const MEGABYTE = 1_048_576;

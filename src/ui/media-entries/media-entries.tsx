@@ -1,8 +1,8 @@
 import { type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react';
 import { type ReactNode, useCallback, useState } from 'react';
-import type { PickedFiles } from '../../../lib/common/account/picked-files.ts';
 import { byName } from '../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
+import type { PickedFiles } from '../../../lib/common/system/picked-files.ts';
 import {
   Button,
   type Column,
@@ -14,7 +14,7 @@ import {
   toast,
   useReading,
   VirtualTable,
-} from '../../ui/index.ts';
+} from '../index.ts';
 import { MediaEditor } from './media-editor.tsx';
 import type { MediaEntry } from './media-entry.ts';
 

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { useEffect, useRef, useState } from 'react';
-import { Button, Dialog, Field, Input, REQUIRED, toast, useLastValue } from '../../ui/index.ts';
-import { chosenFile } from './chosen-file.ts';
+import { chosenFile } from '../chosen-file.ts';
+import { Button, Dialog, Field, Input, REQUIRED, toast, useLastValue } from '../index.ts';
 import type { MediaKind } from './media-entries.tsx';
 import { type MediaEntry, withFile } from './media-entry.ts';
 

@@ -3,7 +3,7 @@ import type {
   DemoNightProgress,
   DemoNightRemovalPreview,
   DemoNightState,
-} from '../../../lib/common/account/demo-night.ts';
+} from '../../../lib/common/demo-night/demo-night.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { toast } from '../../ui/index.ts';
 import { keptSongsLine } from './demo-night-texts.ts';

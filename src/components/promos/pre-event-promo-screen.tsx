@@ -1,7 +1,7 @@
 import { Megaphone, Projector } from 'lucide-react';
 import { Button, Checkbox } from '../../ui/index.ts';
-import { MediaEntries, type MediaKind } from './media-entries.tsx';
-import type { MediaEntry } from './media-entry.ts';
+import { MediaEntries, type MediaKind } from '../../ui/media-entries/media-entries.tsx';
+import type { MediaEntry } from '../../ui/media-entries/media-entry.ts';
 
 interface PromoVideo extends MediaEntry {
   autoPlay: boolean;

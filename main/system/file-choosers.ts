@@ -1,4 +1,4 @@
-import type { PickedFiles } from '../../lib/common/account/picked-files.ts';
+import type { PickedFiles } from '../../lib/common/system/picked-files.ts';
 import { type Caller, chooseFiles, handle, type OpenChooser } from '../shell/index.ts';
 
 const VIDEOS = { name: 'Videos', extensions: ['mp4', 'mkv'] };
@@ -14,7 +14,7 @@ const pick =
   };
 
 /** The system's choosers for one folder or one file, over the window that asks. */
-export const registerPickers = () => {
+export const registerFileChoosers = () => {
   handle('select-directory', pick({ folder: true }));
   handle('select-video-file', pick({ filters: [VIDEOS] }));
   handle('select-audio-file', pick({ filters: [SOUNDS] }));
