@@ -1,11 +1,11 @@
 // "Close to bingo" for a deck of 1,000 cards after each song, against reading and counting that deck afresh.
 import '../test/support/user-data.ts';
 
-import { createTracker } from '../lib/play/near-wins.ts';
+import { createTracker } from '../lib/close-to-bingo/near-wins.ts';
 import { generateCardsForPlaylist } from '../main/cards/generate.ts';
 import { cardSettings } from '../main/cards/settings.ts';
+import { readBingoIndicator } from '../main/close-to-bingo/indicator.ts';
 import { rows, run } from '../main/database/index.ts';
-import { readBingoIndicator } from '../main/play/indicator.ts';
 import { addToPlayed } from '../main/play/played.ts';
 import { openTestDatabase } from '../test/support/database.ts';
 import { median, timeOf } from '../test/support/timing.ts';

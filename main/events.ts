@@ -22,7 +22,7 @@ interface Events {
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
-  /** Cards, played songs, players on phones, calls, claims, wins or the pattern are others now. */
+  /** Cards, played songs, players on phones, calls or the pattern are others now, or a check confirmed a win. */
   'round-changed': [over?: RoundOver];
   /** A Pass, or what its player did, was written: once for each Pass it is about; null for what nobody has the credit for. */
   'participation-changed': [passId: string | null];

@@ -9,6 +9,7 @@ import {
   scheduleTokenRefresh,
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
+import { registerCloseToBingo } from './close-to-bingo/index.ts';
 import { initDB } from './database/index.ts';
 import { registerDemoNight } from './demo-night/index.ts';
 import { registerGame } from './game/index.ts';
@@ -72,6 +73,7 @@ registerRelay({ themePictures: picturesForRelay });
 registerGame();
 registerPlay();
 registerPlayers();
+registerCloseToBingo();
 registerPhoneGame();
 registerVenues();
 registerTransfer();

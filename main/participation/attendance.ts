@@ -1,18 +1,17 @@
 /** Who took part in a game, and with how many cards: what standings and badges count. */
 import { randomUUID } from 'node:crypto';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import type { CardKind } from '../../lib/common/players/wins.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { insertRow, row, updateRow } from '../database/index.ts';
 import { type PlayedGame, stampOf } from './played-game.ts';
 import { type Participation, participationWritten } from './records.ts';
 
-export type Source = 'digital' | 'paper';
-
 interface Attendance {
   passId: string | null;
   game: PlayedGame;
   cardsPlayed?: number;
-  source?: Source;
+  source?: CardKind;
   playlistName?: string | null;
   /** Leaves a record that is there as it is, taken back or not. */
   onlyIfAbsent?: boolean;

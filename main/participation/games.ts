@@ -7,7 +7,7 @@ import { queueSync } from '../sync/index.ts';
 import type { VenueSnapshot } from '../venues/index.ts';
 import { type Participation, participationWritten, withPassCode } from './records.ts';
 
-type GameRecords = Pick<GameDeletionCounts, 'attendance' | 'wins' | 'cardClaims' | 'players'>;
+type GameRecords = Omit<GameDeletionCounts, 'success' | 'includesCurrent'>;
 
 const OF_THE_GAMES = 'game_history_id IN (SELECT value FROM json_each(?1))';
 

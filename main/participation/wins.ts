@@ -1,17 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import type { ConfirmedWin } from '../../lib/common/players/wins.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { insertRow, row, run } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { ensureAttendanceForWin, type Source } from './attendance.ts';
+import { ensureAttendanceForWin } from './attendance.ts';
 import { type PlayedGame, stampOf } from './played-game.ts';
 import { participationWritten } from './records.ts';
-
-interface Bingo {
-  cardNumber: number | null;
-  source: Source;
-  patternType: string | null;
-  customPatternId: string | null;
-}
 
 /** The same card on the same pattern in the same game is the same win, however often it is checked. */
 export const existingWinId = ({
@@ -20,7 +14,7 @@ export const existingWinId = ({
   source,
   patternType,
   customPatternId,
-}: Bingo & { gameHistoryId: string | null }) =>
+}: ConfirmedWin & { gameHistoryId: string | null }) =>
   row<{ id: string }>(
     `SELECT id FROM wins WHERE game_history_id = ? AND card_number = ? AND source = ? AND voided_at IS NULL
      AND ifnull(pattern_type, '') = ? AND ifnull(custom_pattern_id, '') = ?`,
@@ -35,11 +29,11 @@ export const existingWinId = ({
 export const recordWin = ({
   passId,
   game,
-  ...bingo
-}: Bingo & { passId: string | null; game: PlayedGame }): string | null => {
+  ...win
+}: ConfirmedWin & { passId: string | null; game: PlayedGame }): string | null => {
   if (!playerIdentityEnabled()) return null;
-  const { cardNumber, source, patternType, customPatternId } = bingo;
-  const existing = existingWinId({ ...bingo, gameHistoryId: game.id });
+  const { cardNumber, source, patternType, customPatternId } = win;
+  const existing = existingWinId({ ...win, gameHistoryId: game.id });
   if (existing) {
     console.log(
       'Win already recorded for this card and pattern; not doubling it:',

@@ -1,12 +1,11 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
 import { handle } from '../shell/index.ts';
 import { customPattern, customPatterns, deleteCustomPattern, saveCustomPattern } from './custom-patterns.ts';
-import { latestBingoIndicator, watchRound } from './indicator.ts';
 import { addToPlayed, beginRound, playedSongs } from './played.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
 
 export { type PatternRule, readPatternRule } from './pattern-rule.ts';
-export { noteBingoIndicatorWin } from './round.ts';
+export { noteBingoIndicatorWin, roundFirstSongAt, roundWins } from './round.ts';
 
 const DONE = { success: true } as const;
 
@@ -35,9 +34,6 @@ export const registerPlay = () => {
     deleteCustomPattern(id);
     return DONE;
   });
-
-  handle('get-bingo-indicator', latestBingoIndicator);
-  watchRound();
 
   handle('check-card-pattern', (_caller, { grid, playedVideoIds, patternType, customMask }) =>
     checkWinner(grid, playedVideoIds, patternType, customMask),

@@ -1,5 +1,5 @@
 /** What the core remembers of the round besides its tables. A restart forgets it. */
-import type { ConfirmedWin, WinSource } from '../../lib/play/indicator-inputs.ts';
+import type { CardKind, ConfirmedWin } from '../../lib/common/players/wins.ts';
 import { announce, on } from '../events.ts';
 
 let firstSongAt: string | null = null;
@@ -20,7 +20,7 @@ export const noteBingoIndicatorWin = (
   cardNumber: number,
   patternType: string | null,
   customPatternId: string | null | undefined,
-  source: WinSource,
+  source: CardKind,
 ) => {
   if (!Number.isInteger(cardNumber)) return;
   const win = {

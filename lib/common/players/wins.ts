@@ -1,3 +1,14 @@
+/** Printed card 12 and phone card 12 are two cards. */
+export type CardKind = 'paper' | 'digital';
+
+/** A win that a check has confirmed. */
+export interface ConfirmedWin {
+  cardNumber: number | null;
+  patternType: string | null;
+  customPatternId: string | null;
+  source: CardKind;
+}
+
 /** A printed card that the host has checked and found to win. */
 export interface ManualWin {
   cardNumber: number;

@@ -1,16 +1,7 @@
 /** Sorts out of the core's tables which cards the host is told about, and what is known of each. */
 import type { GameSettings } from '../common/game/settings.ts';
+import type { CardKind, ConfirmedWin } from '../common/players/wins.ts';
 import type { Pattern } from './near-wins.ts';
-
-export type WinSource = 'paper' | 'digital';
-
-/** A win that a check has confirmed. */
-export interface ConfirmedWin {
-  cardNumber: number | null;
-  patternType: string | null;
-  customPatternId: string | null;
-  source: WinSource;
-}
 
 export interface ClaimRow {
   pass_id: string;
@@ -72,7 +63,7 @@ const cardNumbersIn = (text: string | null): number[] => {
 const confirmedOn = (
   wins: readonly ConfirmedWin[],
   { patternType, customPatternId }: IndicatorRows['pattern'],
-  source: WinSource,
+  source: CardKind,
 ): Set<number> => {
   const sameShape = (win: ConfirmedWin) =>
     win.patternType === patternType &&

@@ -8,11 +8,13 @@ import { openPage } from '../../test/support/page.ts';
 import { insertRow, run } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { beginDigitalGame, ensureCurrentGame, forgetDigitalGame, registerGame } from '../game/index.ts';
-import { noteBingoIndicatorWin, registerPlay } from './index.ts';
+import { noteBingoIndicatorWin, registerPlay } from '../play/index.ts';
+import { registerCloseToBingo } from './index.ts';
 import { readBingoIndicator } from './indicator.ts';
 
 registerGame();
 registerPlay();
+registerCloseToBingo();
 const { ask } = openPage();
 
 const read = () => readBingoIndicator() as BingoIndicatorSummary;

@@ -1,6 +1,6 @@
 import type { SongText } from '../cards/song-text.ts';
 import type { BingoIndicatorSummary, NeededSong } from '../common/game/close-to-bingo.ts';
-import type { IndicatorInputs } from './indicator-inputs.ts';
+import type { IndicatorInputs } from './inputs.ts';
 import type { NearWins } from './near-wins.ts';
 
 interface Numbered {

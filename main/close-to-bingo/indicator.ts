@@ -1,23 +1,18 @@
 /** "Close to bingo": tells the host, and nobody else, which cards have won or lack one square. */
+import { type ClaimRow, type IndicatorRows, indicatorInputs } from '../../lib/close-to-bingo/inputs.ts';
+import { createTracker, type DeckCard } from '../../lib/close-to-bingo/near-wins.ts';
+import { indicatorSummary, neededSongIds, withCurrentSongs } from '../../lib/close-to-bingo/summary.ts';
 import type { CardGrid } from '../../lib/common/cards/grid.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { BingoIndicatorSummary } from '../../lib/common/game/close-to-bingo.ts';
-import {
-  type ClaimRow,
-  type ConfirmedWin,
-  type IndicatorRows,
-  indicatorInputs,
-} from '../../lib/play/indicator-inputs.ts';
-import { indicatorSummary, neededSongIds, withCurrentSongs } from '../../lib/play/indicator-summary.ts';
-import { createTracker, type DeckCard } from '../../lib/play/near-wins.ts';
+import type { ConfirmedWin } from '../../lib/common/players/wins.ts';
 import { currentSongTexts } from '../cards/index.ts';
 import { row, rows } from '../database/index.ts';
-import { on, onceATurn } from '../events.ts';
+import { onceATurn } from '../events.ts';
 import { currentDigitalGame, currentGameHistoryId, gameSettings } from '../game/index.ts';
+import { readPatternRule, roundFirstSongAt, roundWins } from '../play/index.ts';
 import { push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
-import { readPatternRule } from './pattern-rule.ts';
-import { roundFirstSongAt, roundWins } from './round.ts';
 
 const countDeck = (key: string, cards: readonly DeckCard[]) => ({
   key,
@@ -124,7 +119,7 @@ const update = () => {
 };
 
 /** Works it out anew on the next turn, and tells the console when it is another. */
-const touchBingoIndicator = onceATurn(update);
+export const touchBingoIndicator = onceATurn(update);
 
 /** For a panel that opens: what is known at once, without reading anything. The next run tells it in any case. */
 export const latestBingoIndicator = (): BingoIndicatorSummary | null => {
@@ -132,5 +127,3 @@ export const latestBingoIndicator = (): BingoIndicatorSummary | null => {
   touchBingoIndicator();
   return latest;
 };
-
-export const watchRound = () => on('round-changed', touchBingoIndicator);
