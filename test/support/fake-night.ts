@@ -10,6 +10,8 @@ interface Playing {
   readonly broken: Set<string>;
 }
 
+const NEWS_MS = 10;
+
 /** As much of a video element as the controller uses. */
 class FakePlayer extends EventTarget {
   paused = true;
@@ -95,12 +97,16 @@ class FakePlayer extends EventTarget {
 
   #sound() {
     if (this.paused || !this.#pending) return;
-    if (this.error) this.#pending.reject(new DOMException('No source', 'NotSupportedError'));
-    else {
-      this.#pending.resolve();
-      this.dispatchEvent(new Event('playing'));
-    }
+    const { resolve, reject } = this.#pending;
     this.#pending = null;
+    if (this.error) return reject(new DOMException('No source', 'NotSupportedError'));
+    const url = this.#src;
+    // The news comes late, as a browser's does: meanwhile the player may have been paused.
+    after(NEWS_MS).then(() => {
+      if (this.#src !== url) return;
+      resolve();
+      this.dispatchEvent(new Event('playing'));
+    });
   }
 }
 
@@ -113,7 +119,8 @@ export class FakeScreen implements Playing {
   #players = [new FakePlayer(this), new FakePlayer(this)];
 
   constructor() {
-    for (const player of this.#players) player.addEventListener('playing', () => this.heard.add(player.src));
+    for (const player of this.#players)
+      player.addEventListener('playing', () => player.paused || this.heard.add(player.src));
   }
 
   get firstElementChild() {

@@ -68,7 +68,7 @@ export const PRESSES = {
   },
   fadeToNext: {
     icon: () => Volume1,
-    label: () => 'Fade to Next',
+    label: ({ isFading }) => (isFading ? 'Fading…' : 'Fade to Next'),
     key: 'f',
     remote: 'fadetonext',
     isAllowed: whileStarted,

@@ -204,6 +204,40 @@ test('a press that comes twice counts once', async () => {
   }
 });
 
+test('a pause at whatever moment of a change of songs holds in both rooms, and no song counts that nobody heard', async () => {
+  for (let moment = 0; moment <= 200; moment += 10) {
+    const night = await openNight();
+    const { core, player, engine } = night;
+    await start(night);
+    player.loading = () => 60;
+    engine.skipToNext();
+    await pass(moment);
+    engine.pauseForCheck();
+    const heard = [...player.heard];
+    core.room.length = 0;
+    await pass(4000);
+    assert.deepEqual([engine.isPlaying, player.sounds(player.src)], [false, false], `after ${moment} ms`);
+    assert.equal(night.startedInRoom().length, 0, `after ${moment} ms`);
+    assert.deepEqual(night.recorded().map(fileUrl), heard, `after ${moment} ms`);
+  }
+});
+
+test('until the next song sounds no press skips it, unless it takes long', async () => {
+  const night = await openNight();
+  const { player, engine } = night;
+  await start(night);
+  player.loading = () => 1500;
+  engine.fadeToNext();
+  assert.equal(engine.snapshot().isFading, true);
+  for (const press of [() => engine.fadeToNext(), () => engine.skipToNext(), () => engine.fadeToNext()]) {
+    await pass(700);
+    press();
+  }
+  await pass(1500);
+  assert.equal(player.sounds(fileUrl('Two')), true);
+  assert.deepEqual([engine.snapshot().isFading, night.recorded()], [false, ['One', 'Two']]);
+});
+
 test('a song cut off before it was heard is not recorded and does not come again; one that is heard is stored first', async () => {
   const night = await openNight();
   const { core, player, engine } = night;
@@ -211,12 +245,12 @@ test('a song cut off before it was heard is not recorded and does not come again
   const order = core.calls.filter((call) => ['game.addToPlayed', 'game.removeFromQueue'].includes(call));
   assert.deepEqual(order, ['game.addToPlayed', 'game.removeFromQueue']);
 
-  player.loading = () => 2000;
+  player.loading = () => 4000;
   engine.skipToNext();
-  await pass(700);
+  await pass(2100);
   assert.deepEqual([engine.snapshot().currentSong, night.waiting()], ['Artist - Two', ['Two', 'Three', 'Four']]);
   engine.skipToNext();
-  await pass(3000);
+  await pass(4200);
   assert.equal(player.sounds(fileUrl('Three')), true);
   assert.deepEqual([night.recorded(), night.waiting()], [['One', 'Three'], ['Four']]);
 });
@@ -265,15 +299,36 @@ describe('a fade belongs to one song', () => {
   });
 });
 
-test('a song that cannot be played is passed over; when its file is gone, the game waits and uses up no song', async () => {
+test('a song that cannot be read is passed over and counts for nobody; the second in a row waits for the host', async () => {
   const night = await openNight();
   const { core, player, engine } = night;
   player.broken.add(fileUrl('One'));
   await start(night);
   await pass(100);
-  assert.deepEqual([night.recorded(), night.startedInRoom(), core.toldPhones], [['One', 'Two'], ['Two'], ['Two']]);
+  assert.deepEqual([night.recorded(), night.startedInRoom(), core.toldPhones], [['Two'], ['Two'], ['Two']]);
 
-  for (const title of ['Three', 'Four']) {
+  for (const title of ['Three', 'Four']) player.broken.add(fileUrl(title));
+  for (const song of ['Four', 'One', 'Three']) {
+    engine.skipToNext();
+    await pass(600);
+    assert.deepEqual(engine.snapshot().problem, {
+      song: `Artist - ${song}`,
+      reason: 'its file could not be read',
+    });
+  }
+  assert.deepEqual([night.recorded(), engine.queue.length], [['Two'], 3]);
+  player.broken.clear();
+  engine.skipToNext();
+  await pass(600);
+  assert.equal(player.sounds(fileUrl('Four')), true);
+});
+
+test('when the file of a song is gone the game waits, and uses up no song', async () => {
+  const night = await openNight();
+  const { core, player, engine } = night;
+  await start(night);
+  const gone = ['Two', 'Three', 'Four'];
+  for (const title of gone) {
     player.broken.add(fileUrl(title));
     core.missingFiles.add(`/songs/${title}.mp4`);
   }
@@ -282,15 +337,26 @@ test('a song that cannot be played is passed over; when its file is gone, the ga
   for (const [index, press] of presses.entries()) {
     press();
     await pass(600);
-    assert.equal(engine.snapshot().problem?.song, ['Artist - Three', 'Artist - Four'][index % 2]);
+    assert.equal(engine.snapshot().problem?.song, `Artist - ${gone[index]}`);
     const inRoom = core.room.filter(({ channel }) => /logo|play-game-video/.test(channel));
     assert.equal(inRoom.at(-1)?.channel, 'show-logo');
   }
-  assert.deepEqual(night.waiting(), ['Three', 'Four']);
+  assert.deepEqual(night.waiting(), gone);
   player.broken.clear();
   engine.skipToNext();
   await pass(600);
-  assert.deepEqual([engine.isPlaying, engine.snapshot().problem, night.waiting().length], [true, null, 1]);
+  assert.deepEqual([engine.isPlaying, engine.snapshot().problem, night.waiting().length], [true, null, 2]);
+});
+
+test('a round that was cut off after its last song starts without one, for its cards to be checked', async () => {
+  const night = await openNight([]);
+  const { core, engine } = night;
+  await assert.rejects(engine.start('party'), /Queue is empty/);
+  core.played = [{ videoId: 'One' }];
+  await Promise.all([engine.refreshFromDb(), pass(1000)]);
+  await start(night);
+  const { isGameStarted, gameHistoryId, currentSong, waitsFor } = engine.snapshot();
+  assert.deepEqual([isGameStarted, gameHistoryId, currentSong, waitsFor], [true, 'tonight', null, null]);
 });
 
 test('a drive that is pulled out in the middle of a song is told, and Next goes on; a slow one is waited for', async () => {

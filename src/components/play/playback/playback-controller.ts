@@ -21,6 +21,7 @@ const AHEAD_MS = 1000;
 const LOOKS_FOR_FILE_MS = 2000;
 
 const NO_FILE = 'its file was not found';
+const UNREADABLE = 'its file could not be read';
 
 const songText = ({ artist, title }: QueuedSong) => `${artist} - ${title}`;
 
@@ -58,6 +59,8 @@ export class PlaybackController {
   #gapSound: GapSound | null = null;
   #clipNext = clipFrom(null);
   #problem: PlaybackProblem | null = null;
+  /** No song was heard since one whose file could not be read. */
+  #afterUnreadable = false;
 
   get queue() {
     return this.#songs.queue;
@@ -103,6 +106,7 @@ export class PlaybackController {
       isGameStarted,
       isPlaying,
       playsOn,
+      isFading: this.#song?.isFading() === true,
       waitsFor: this.#waitsFor(),
       queue,
       played,
@@ -141,7 +145,8 @@ export class PlaybackController {
 
   async start(playlistId: string | null) {
     if (this.isGameStarted || !this.#presses.accept('start')) return;
-    if (!this.queue.length) throw new Error('Queue is empty');
+    // A round that was cut off after its last song has cards to check.
+    if (!this.queue.length && !this.played.length) throw new Error('Queue is empty');
     this.isGameStarted = true;
     const signal = this.#beginGap();
     coreAPI.game.preloadBroadcastFirst();
@@ -184,15 +189,18 @@ export class PlaybackController {
     this.#tell();
   }
 
+  /** A song that is on its way is not skipped unless it takes long. */
   skipToNext() {
     if (this.#inGap) return this.#playOn();
+    if (this.#song?.isComing()) return;
     const isOver = !this.#current && !this.queue.length;
     if (this.isGameStarted && !isOver && this.#presses.accept('next')) this.#advance();
   }
 
   fadeToNext() {
-    if (this.isPlaying) this.#song?.fadeOut();
-    else this.skipToNext();
+    if (!this.isPlaying) return this.skipToNext();
+    this.#song?.fadeOut();
+    this.emit();
   }
 
   /** A Game Window that opens in the middle of a song joins in. */
@@ -347,6 +355,7 @@ export class PlaybackController {
       signal,
       onSounded: () => {
         this.isPlaying = true;
+        this.#afterUnreadable = false;
         room.follow();
         coreAPI.game.songPlayed(song.videoId);
         this.#record(song);
@@ -372,12 +381,16 @@ export class PlaybackController {
     this.emit();
   }
 
-  /** A song that can't be played counts as played. When its file is gone, the drive may be: then the next ones are not tried. */
+  /**
+   * Nobody has heard the song, so it comes again at the end. One bad file is passed over; two in a row are a bad drive, as is a
+   * file that is gone, and then the next ones are not tried.
+   */
   async #passOver(song: QueuedSong, { path }: SongFile, signal: AbortSignal) {
     const isThere = await isFileThere(path);
     if (signal.aborted) return;
-    if (!isThere) return this.#putOff(song, NO_FILE);
-    this.#record(song);
+    if (!isThere || this.#afterUnreadable) return this.#putOff(song, isThere ? UNREADABLE : NO_FILE);
+    this.#afterUnreadable = true;
+    this.#songs.putOff(song);
     this.#song = null;
     this.#advance();
   }

@@ -6,6 +6,8 @@ export interface PlaybackSnapshot {
   readonly isPlaying: boolean;
   /** A song plays, or will by itself. */
   readonly playsOn: boolean;
+  /** The song gets quieter, and then the next one comes. */
+  readonly isFading: boolean;
   /** The press without which the game does not go on. */
   readonly waitsFor: 'play' | 'next' | null;
   readonly queue: readonly QueuedSong[];

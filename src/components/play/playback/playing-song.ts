@@ -1,7 +1,7 @@
 import { CLIP_DEFAULT_SECONDS } from '../../../../lib/common/game/clips.ts';
 import type { GameSettings } from '../../../../lib/common/game/settings.ts';
 import { type ClipPlan, clipFadeAt, clipPlan } from '../clip-plan.ts';
-import { every } from './timers.ts';
+import { after, every } from './timers.ts';
 
 export interface ClipSettings {
   readonly on: boolean;
@@ -35,6 +35,8 @@ export type PlayingSong = ReturnType<typeof putOnPlayer>;
 const FADE_IN_STEPS = 20;
 const FADE_OUT_STEPS = 50;
 const FADE_OUT_STEP_MS = 20;
+/** A file that has not sounded by then may never do so. */
+const COMES_WITHIN_MS = 2000;
 
 /** Players are not exact about where a file ends: its last moment counts as the end. */
 const END_SECONDS = 0.3;
@@ -43,6 +45,7 @@ const END_SECONDS = 0.3;
 export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
   const { startTime, clip, fadeInSeconds, signal, onSounded, onRefused, onEnded } = playing;
   let sounded = false;
+  let late = false;
   let fade: { readonly out: boolean; readonly stop: AbortController } | null = null;
 
   const plan = (): ClipPlan =>
@@ -82,6 +85,8 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
   };
 
   const sound = () => {
+    // A browser tells it a moment late: a player that was paused meanwhile is silent.
+    if (sounded || player.paused) return;
     sounded = true;
     if (fadeInSeconds > 0) {
       ramp({ out: false, steps: FADE_IN_STEPS, stepMs: (fadeInSeconds * 1000) / FADE_IN_STEPS }, (part) => part);
@@ -97,15 +102,26 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
     else if (duration && currentTime >= duration - END_SECONDS) onEnded();
   };
 
+  after(
+    COMES_WITHIN_MS,
+    () => {
+      late = true;
+    },
+    signal,
+  );
   player.volume = fadeInSeconds > 0 ? 0 : 1;
-  player.addEventListener('playing', sound, { once: true, signal });
+  player.addEventListener('playing', sound, { signal });
   player.addEventListener('timeupdate', watchEnd, { signal });
   for (const end of ['ended', 'error']) player.addEventListener(end, () => sounded && onEnded(), { signal });
 
+  /** It starts by itself as soon as it can. */
+  const isLoading = () => !sounded && !player.paused;
+
   return {
     isHeard: () => sounded,
-    /** It starts by itself as soon as it can. */
-    isLoading: () => !sounded && !player.paused,
+    isLoading,
+    isComing: () => isLoading() && !late,
+    isFading: () => fade?.out === true,
     /** It stands still without an error, as it does when its file can't be read any further. */
     isStarved: () => sounded && !player.paused && player.readyState < player.HAVE_FUTURE_DATA,
     plan,
