@@ -12,7 +12,7 @@ interface SongWords {
 const bar = layer('artist-title-overlay');
 
 let overlayTimer: ReturnType<typeof setTimeout> | undefined;
-/** The words of the last song, which may be over. */
+/** The words of the song that plays. */
 let currentSong: SongWords | null = null;
 
 const wordsOf = ({ title, artist }: SongWords, option: string) => {
@@ -22,9 +22,15 @@ const wordsOf = ({ title, artist }: SongWords, option: string) => {
   return option === 'artist - title' ? `${shownArtist}\n${shownTitle}` : shownTitle;
 };
 
-export const hideArtistTitleOverlay = () => {
+const hide = () => {
   clearTimeout(overlayTimer);
   bar.hidden = true;
+};
+
+/** The song is over. */
+export const hideArtistTitleOverlay = () => {
+  currentSong = null;
+  hide();
 };
 
 /** A bar that is up stays up when only its settings have changed. */
@@ -35,7 +41,7 @@ const updateArtistTitleOverlay = (
   isSettingsUpdate = false,
 ) => {
   if (!(settings.display_artist_and_title ?? 1)) {
-    hideArtistTitleOverlay();
+    hide();
     return;
   }
   bar.textContent = wordsOf(song, settings.display_artist_option?.toLowerCase() ?? '');
@@ -48,7 +54,7 @@ const updateArtistTitleOverlay = (
   });
   if (isSettingsUpdate && !bar.hidden) return;
 
-  hideArtistTitleOverlay();
+  hide();
   const delay = settings.display_artist_title_after_delay ? Number(settings.display_artist_title_delay) : 0;
   const show = () => {
     bar.hidden = false;
@@ -62,7 +68,6 @@ export const showSongWords = (song: SongWords, settings: GameSettings, display: 
   updateArtistTitleOverlay(song, settings, display);
 };
 
-/** After a change of the settings the last song's words come up again, also between songs. */
 export const restyleArtistTitle = () => {
   if (currentSong) updateArtistTitleOverlay(currentSong, copies.gameSettings, copies.displaySettings, true);
 };

@@ -77,6 +77,11 @@ test('a delayed title comes up once its time has come; a change of the settings 
   await send('hide-artist-title-overlay');
   await page.clock.runFor(10_000);
   assert.equal(await title(page).isVisible(), false);
+
+  stored.display_artist_title_after_delay = 0;
+  await send('update-artist-title-settings', {});
+  await page.evaluate(() => coreAPI.getGameSettings());
+  assert.equal(await title(page).isVisible(), false, 'the song is over');
 });
 
 test('what the window is told while it starts still stands once it has read its settings', async () => {

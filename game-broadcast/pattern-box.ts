@@ -1,6 +1,6 @@
 import { candidateSets, maskSquares, type Square } from '../lib/common/game/patterns.ts';
 import type { ShownPattern } from '../lib/common/game/projector-messages.ts';
-import { copies } from './host-settings.ts';
+import { changeGameSettings, copies } from './host-settings.ts';
 import { layer } from './layer.ts';
 import { turns } from './turns.ts';
 
@@ -57,8 +57,7 @@ const startPatternAnimation = (type: string) => {
   }, STEP_MS);
 };
 
-/** Shows a pattern; `standIn` is for one of the host's own that cannot be read. */
-const showPattern = async ({ type, customId }: ShownPattern, standIn?: string) => {
+const showPattern = async ({ type, customId }: ShownPattern) => {
   const isLast = takeTurn();
   if (type !== 'custom' || !customId) {
     startPatternAnimation(type || STANDARD);
@@ -70,12 +69,9 @@ const showPattern = async ({ type, customId }: ShownPattern, standIn?: string) =
     if (pattern && isLast()) light(maskSquares(JSON.parse(pattern.grid)));
   } catch (error) {
     console.error('Failed to load custom pattern:', error);
-    if (standIn && isLast()) startPatternAnimation(standIn);
+    if (isLast()) startPatternAnimation(STANDARD);
   }
 };
-
-/** The pattern now in play, which need not be the one in the settings. */
-export const updatePattern = (pattern: ShownPattern) => showPattern(pattern);
 
 /** The pattern of the settings, in its corner, if it is to be seen. */
 export const showWinningPattern = async () => {
@@ -83,5 +79,11 @@ export const showWinningPattern = async () => {
     copies.gameSettings;
   box.hidden = !display_winning_pattern;
   if (display_winning_pattern_location) box.dataset.corner = display_winning_pattern_location;
-  await showPattern({ type: winning_pattern_type ?? null, customId: custom_pattern_id }, STANDARD);
+  await showPattern({ type: winning_pattern_type ?? null, customId: custom_pattern_id });
+};
+
+/** Another pattern is in play from now on, or the same one was drawn anew. */
+export const updatePattern = ({ type, customId = null }: ShownPattern) => {
+  changeGameSettings({ winning_pattern_type: type ?? STANDARD, custom_pattern_id: customId });
+  return showWinningPattern();
 };

@@ -22,6 +22,8 @@ interface Events {
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
+  /** Tonight's pattern is another one, or was drawn anew. */
+  'pattern-changed': [];
   /** Cards, played songs, players on phones, calls or the pattern are others now, or a check confirmed a win. */
   'round-changed': [over?: RoundOver];
   /** A Pass, or what its player did, was written: once for each Pass it is about; null for what nobody has the credit for. */
@@ -38,6 +40,7 @@ const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'game-window-opened': [],
   'library-folder-changed': [],
   'game-settings-saved': [],
+  'pattern-changed': [],
   'round-changed': [],
   'participation-changed': [],
   'player-passes-switched': [],

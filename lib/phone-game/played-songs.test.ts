@@ -11,7 +11,6 @@ import {
   pageProtocol,
   recordPlayed,
   revealInMs,
-  rulesChanged,
 } from './played-songs.ts';
 
 const newGame = (): PlayRecord => ({ playedVideos: [], unmarkedVideos: [], revealAt: new Map() });
@@ -61,20 +60,6 @@ test('a wrong call waits for the next song under paper rules, and nowhere else',
   assert.equal(afterRejectedCall(game, 'second', 'sam', false, 'full:'), null, 'they know already');
   liftLocks(game);
   assert.equal(callLocked(game, 'sam'), false);
-});
-
-test('only a real change of the rules counts', () => {
-  const before = { digital_auto_mark: 1, winning_pattern_type: 'custom', custom_pattern_id: 'heart' };
-  const cases: [saved: object | null, changed: boolean][] = [
-    [{ ...before }, false],
-    [{ digital_auto_mark: '1', review_link: 'x' }, false],
-    [{ digital_auto_mark: 0 }, true],
-    [{ winning_pattern_type: 'full' }, true],
-    [{ custom_pattern_id: null }, true],
-    [null, false],
-  ];
-  for (const [saved, changed] of cases) assert.equal(rulesChanged(before, saved), changed, JSON.stringify(saved));
-  assert.equal(rulesChanged({ custom_pattern_id: null }, { custom_pattern_id: '' }), false);
 });
 
 test('a page without a sensible protocol is one of the first', () => {

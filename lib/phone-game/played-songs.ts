@@ -131,23 +131,3 @@ export const notePageProtocol = (game: PlayRecord, playerId: string, protocol: n
 
 export const playerPageProtocol = (game: PlayRecord, playerId: string): number =>
   game.pageProtocols?.get(playerId) ?? 1;
-
-/** The columns of the game settings that a refused call was judged by. */
-interface CallRules {
-  digital_auto_mark?: unknown;
-  winning_pattern_type?: unknown;
-  custom_pattern_id?: unknown;
-}
-
-/** Whether a save changed them for real: a page sends fields along that it leaves as they are. */
-export const rulesChanged = (before: CallRules | null | undefined, saved: CallRules | null | undefined): boolean => {
-  if (!before || !saved) return false;
-  const marks = (rules: CallRules) => Number(rules.digital_auto_mark) === 1;
-  const differs = (column: 'winning_pattern_type' | 'custom_pattern_id') =>
-    saved[column] !== undefined && (saved[column] || null) !== (before[column] || null);
-  return (
-    (saved.digital_auto_mark !== undefined && marks(saved) !== marks(before)) ||
-    differs('winning_pattern_type') ||
-    differs('custom_pattern_id')
-  );
-};

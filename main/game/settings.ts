@@ -29,6 +29,9 @@ const changedSettings = (stored: GameSettings, changes: GameSettingsChange): Gam
   return settings as unknown as GameSettings;
 };
 
+const patternOf = ({ winning_pattern_type, custom_pattern_id }: GameSettings) =>
+  `${winning_pattern_type} ${custom_pattern_id || ''}`;
+
 /**
  * Saves what a page gives and nothing else. Both ways in which a game ends pass through here: Stop Game clears the loaded
  * playlist, loading another one replaces it.
@@ -53,6 +56,7 @@ export const saveGameSettings = (given: GameSettingsChange): GameSettingsSaved =
     if (venueChanged && !playlistChanged) restampCurrentGameVenue();
   });
   announce('game-settings-saved', { before, after, changes });
+  if (patternOf(after) !== patternOf(before)) announce('pattern-changed');
   if (ROUND_COLUMNS.some((column) => column in changes)) announce('round-changed');
   return { success: true };
 };

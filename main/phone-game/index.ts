@@ -13,7 +13,7 @@ import { liveGame } from './live-game.ts';
 import { acceptedPlayers, changePlayerCards, pendingPlayers, playerStats, removePlayer } from './manage-players.ts';
 import { qrPicture } from './qr-picture.ts';
 import { openSelectedWay } from './selected-way.ts';
-import { tellPhonesOfSettings } from './settings-saved.ts';
+import { tellPhonesOfPattern, tellPhonesOfSettings } from './settings-saved.ts';
 import { songPlayed } from './song-played.ts';
 import { startDigitalGame, startSettled } from './start.ts';
 import type { OpenWay } from './way.ts';
@@ -83,4 +83,5 @@ export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
   listen('song-played', (_caller, videoId) => songPlayed(videoId));
   on('round-changed', onceATurn(pushCallVerdicts));
   on('game-settings-saved', followSettings);
+  on('pattern-changed', tellPhonesOfPattern);
 };

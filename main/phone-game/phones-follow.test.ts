@@ -4,7 +4,12 @@ import { toldTo } from '../../test/support/desktop.ts';
 import { arrive, host, playEveryTest, seat } from '../../test/support/phone-night.ts';
 import { sentWith } from '../../test/support/socket-phones.ts';
 import { run } from '../database/index.ts';
+import { currentDigitalGame } from '../game/index.ts';
+import { registerPlay } from '../play/index.ts';
+import { registerWindows } from '../windows/index.ts';
 
+registerWindows();
+registerPlay();
 playEveryTest();
 const { ask, tell } = host;
 
@@ -35,6 +40,26 @@ test('phones follow the pattern and the rules that the host saves, and hear of n
     [settings.delaySeconds, settings.reviewLink, settings.patternType],
     [5, 'https://x.example', 'full'],
   );
+});
+
+test('a pattern that is drawn anew while it is in play reaches the room and the phones, and who called by the old one may call again', async () => {
+  await ask('start-game-window');
+  const phone = await arrive();
+  const draft = { name: 'Corner', grid: [[true, false]], grid_size: 3 };
+  const { id: customId } = (await ask('save-custom-pattern', draft)) as { id: string };
+  await ask('update-game-settings', { winning_pattern_type: 'custom', custom_pattern_id: customId });
+  await phone.news();
+
+  currentDigitalGame?.lockedCallers?.add('sam');
+  const grid = [[false, true]];
+  await ask('save-custom-pattern', { ...draft, id: customId, grid });
+  assert.deepEqual(await phone.news(), [['update-pattern', { patternType: 'custom', mask: grid, customId }]]);
+  assert.equal(currentDigitalGame?.lockedCallers?.size, 0);
+  const shown = { type: 'custom', customId };
+  assert.deepEqual(toldTo('game-broadcast', 'update-pattern'), [shown, shown]);
+
+  await ask('save-custom-pattern', draft);
+  assert.deepEqual(await phone.news(), [], 'another pattern');
 });
 
 test('phones get the look of the starred theme', async () => {

@@ -3,8 +3,8 @@ import { readPatternRule } from '../play/index.ts';
 
 /** Changes whenever the winning pattern does. */
 export const patternKeyNow = (): string => {
-  const { patternType, customPatternId, missing } = readPatternRule();
-  return missing ? '' : `${patternType}:${customPatternId ?? ''}`;
+  const { patternType, customPatternId, customMask, missing } = readPatternRule();
+  return missing ? '' : [patternType, customPatternId, JSON.stringify(customMask)].join(':');
 };
 
 /** Whether phones mark the songs for their players now. */

@@ -1,6 +1,6 @@
 /** Lets the phones follow the game settings that the host saves. */
 import type { PatternMessage } from '../../lib/common/phone-game/protocol.ts';
-import { liftLocks, rulesChanged } from '../../lib/phone-game/played-songs.ts';
+import { liftLocks } from '../../lib/phone-game/played-songs.ts';
 import type { GameSettingsSave } from '../events.ts';
 import { readPatternRule } from '../play/index.ts';
 import { liveGame } from './live-game.ts';
@@ -21,12 +21,19 @@ const patternNow = (): PatternMessage => {
   return { patternType, mask: customMask, customId: customPatternId };
 };
 
-export const tellPhonesOfSettings = ({ before, changes }: GameSettingsSave) => {
+/** A refused call was judged by another pattern: its player may call again. */
+export const tellPhonesOfPattern = () => {
+  const live = liveGame();
+  if (!live) return;
+  live.phones.emit('update-pattern', patternNow());
+  liftLocks(live.game);
+};
+
+export const tellPhonesOfSettings = ({ before, after, changes }: GameSettingsSave) => {
   const live = liveGame();
   if (!live) return;
   const { game, phones, way } = live;
-  if (changes.winning_pattern_type !== undefined) phones.emit('update-pattern', patternNow());
-  if (rulesChanged(before, changes)) liftLocks(game);
+  if (Number(after.digital_auto_mark) !== Number(before.digital_auto_mark)) liftLocks(game);
   const toldAtOnce = way.onRelay ? [...TOLD_AT_ONCE, 'digital_show_next_required' as const] : TOLD_AT_ONCE;
   if (toldAtOnce.some((column) => changes[column] !== undefined)) phones.emit('settings', getCurrentSettings());
 };

@@ -10,6 +10,7 @@ import type {
 } from '../../lib/common/game/custom-patterns.ts';
 import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
+import { readPatternRule } from './pattern-rule.ts';
 
 /** By name. A number is a grid size; a size alone takes patterns with and without a free centre. */
 export const customPatterns = (filter?: CustomPatternFilter | number | null): CustomPatternEntry[] => {
@@ -25,6 +26,12 @@ export const customPatterns = (filter?: CustomPatternFilter | number | null): Cu
 
 export const customPattern = (id: string): CustomPattern | undefined =>
   row<CustomPattern>('SELECT * FROM custom_patterns WHERE id = ?', id);
+
+const announceEdit = (id: string) => {
+  const { patternType, customPatternId } = readPatternRule();
+  if (patternType === 'custom' && customPatternId === id) announce('pattern-changed');
+  announce('round-changed');
+};
 
 export const saveCustomPattern = ({
   id,
@@ -44,7 +51,7 @@ export const saveCustomPattern = ({
     if (id && !updateRow('custom_patterns', id, pattern)) return { success: false, error: 'Pattern not found' };
     const savedId = id || randomUUID();
     if (!id) insertRow('custom_patterns', { id: savedId, ...pattern });
-    announce('round-changed');
+    announceEdit(savedId);
     return { success: true, id: savedId };
   } catch (error) {
     console.error('Save custom pattern error:', errorMessage(error));
@@ -54,5 +61,5 @@ export const saveCustomPattern = ({
 
 export const deleteCustomPattern = (id: string) => {
   run('DELETE FROM custom_patterns WHERE id = ?', id);
-  announce('round-changed');
+  announceEdit(id);
 };

@@ -1,6 +1,9 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
-import { handle } from '../shell/index.ts';
+import { on } from '../events.ts';
+import { handle, push } from '../shell/index.ts';
+import { gameBroadcastWindow } from '../windows/index.ts';
 import { customPattern, customPatterns, deleteCustomPattern, saveCustomPattern } from './custom-patterns.ts';
+import { readPatternRule } from './pattern-rule.ts';
 import { addToPlayed, beginRound, playedSongs } from './played.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
 
@@ -33,6 +36,11 @@ export const registerPlay = () => {
   handle('delete-custom-pattern', (_caller, id) => {
     deleteCustomPattern(id);
     return DONE;
+  });
+
+  on('pattern-changed', () => {
+    const { patternType, customPatternId } = readPatternRule();
+    push(gameBroadcastWindow(), 'update-pattern', { type: patternType, customId: customPatternId });
   });
 
   handle('check-card-pattern', (_caller, { grid, playedVideoIds, patternType, customMask }) =>

@@ -93,7 +93,7 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
   await push('digital.onRemoteCallsCommand', second);
   await push('digital.onRemoteCallsCommand', { action: 'end-check', fullHouse: true });
   await page.getByText('Pattern switched to Full House').waitFor();
-  assert.deepEqual(told, ['hide-overlay-video', 'hide-card-overlay', 'update-pattern']);
+  assert.deepEqual(told, ['hide-overlay-video', 'hide-card-overlay']);
   assert.deepEqual(
     reports.map(({ state }) => state),
     ['busy', 'error', 'busy', 'result', 'refused', 'done'],

@@ -15,7 +15,6 @@ export const silenceVerdict = () => verdictSound.stop();
 const switchToFullHouse = async () => {
   try {
     await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
-    coreAPI.game.sendToWindow('update-pattern', { type: 'full', customId: null });
     toast({ title: 'Pattern switched to Full House' });
   } catch (error) {
     toast({ title: 'The pattern was not switched', description: errorMessage(error), variant: 'destructive' });

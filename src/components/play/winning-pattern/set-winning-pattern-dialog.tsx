@@ -59,14 +59,12 @@ const useMask = (patternId: string | null) => {
 
 const save = async (choice: string, { gridSize, hasFreeSpace }: PatternChoices) => {
   const customId = customIdOf(choice);
-  const type = customId ? 'custom' : choice;
   await coreAPI.settings.updateGame({
-    winning_pattern_type: type,
+    winning_pattern_type: customId ? 'custom' : choice,
     custom_pattern_id: customId,
     winning_pattern_grid_size: gridSize,
     winning_pattern_has_free_space: hasFreeSpace ? 1 : 0,
   });
-  coreAPI.game.sendToWindow('update-pattern', { type, customId });
 };
 
 /** What wins tonight: patterns that suit the loaded playlist's cards. */

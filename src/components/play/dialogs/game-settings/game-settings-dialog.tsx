@@ -21,7 +21,7 @@ export interface GameSettingsDialogProps extends OpenState {
 type Saved = ReturnType<typeof settingsToSave>;
 
 /** An open Game Window takes the new look at once. */
-const tellGameWindow = (saved: Saved, draft: SettingsDraft) => {
+const tellGameWindow = (saved: Saved) => {
   const { sendToWindow } = coreAPI.game;
   const { display_game_name, display_game_name_location } = saved;
   sendToWindow('update-game-name-overlay', { display_game_name, display_game_name_location });
@@ -35,7 +35,6 @@ const tellGameWindow = (saved: Saved, draft: SettingsDraft) => {
   sendToWindow('update-winning-pattern-overlay', {
     display_winning_pattern: saved.display_winning_pattern,
     display_winning_pattern_location: saved.display_winning_pattern_location,
-    winning_pattern_type: draft.winning_pattern_type ?? 'horizontal',
   });
 };
 
@@ -77,7 +76,7 @@ export const GameSettingsDialog = ({
       setTab(field === 'digital_auto_mark_delay_seconds' ? 'digital' : 'general');
       return;
     }
-    tellGameWindow(settings, draft);
+    tellGameWindow(settings);
     close();
     onSaved?.();
     toast({ title: 'Game settings saved' });
