@@ -2,7 +2,7 @@
 // Plain JavaScript for Node 20 and later, since it runs before anything is installed. What is in place is skipped.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { delimiter, dirname, join, resolve } from 'node:path';
 
 export const root = resolve(import.meta.dirname ?? dirname(new URL(import.meta.url).pathname), '..');
@@ -70,41 +70,58 @@ const ensureBrowser = () => {
   keep({ browser });
 };
 
-const pageFolders = ['src', 'public', 'game-broadcast', 'lib/common'];
-/** The console's build empties `dist`, so it goes first. */
-const builds = ['vite.config.ts', 'vite.phones.config.ts', 'vite.game-window.config.ts'];
-const pageFiles = [...builds, 'package-lock.json'];
+/** Whatever a page is built from. */
+const pageSources = [
+  ...['src', 'public', 'remote-page', 'game-broadcast', 'lib/common', 'lib/vendor/card-theme', 'assets/fonts'],
+  ...['docs/user-guide', 'scripts/build-pages.ts', 'lib/http/files.ts', 'package-lock.json'],
+  ...readdirSync(root).filter((file) => /^vite\..*\.ts$/.test(file)),
+];
 
-const filesBelow = (folder) =>
-  existsSync(folder)
-    ? readdirSync(folder, { withFileTypes: true }).flatMap((entry) =>
-        entry.isDirectory() ? filesBelow(join(folder, entry.name)) : join(folder, entry.name),
-      )
-    : [];
+const filesIn = (path) => {
+  const facts = statSync(path, { throwIfNoEntry: false });
+  if (!facts?.isDirectory()) return facts ? [`${path}:${facts.mtimeMs}:${facts.size}`] : [];
+  return readdirSync(path).flatMap((name) =>
+    /\.test\.tsx?$|\.tsbuildinfo$/.test(name) ? [] : filesIn(join(path, name)),
+  );
+};
 
-const ensurePages = () => {
-  const sources = [
-    ...pageFolders.flatMap((folder) => filesBelow(join(root, folder))),
-    ...pageFiles.map((file) => join(root, file)),
-  ]
-    .filter((file) => !/\.test\.tsx?$|\.tsbuildinfo$/.test(file))
-    .map((file) => `${file}:${statSync(file).mtimeMs}:${statSync(file).size}`);
-  const pages = createHash('sha256').update(sources.join('\n')).digest('hex');
-  const mark = join(root, 'dist', '.built-from');
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === pages) return;
-  console.log('Building the pages …');
-  for (const config of builds) {
-    run(node, [
-      join(root, 'node_modules', 'vite', 'bin', 'vite.js'),
-      'build',
-      '--config',
-      config,
-      '--logLevel',
-      'warn',
-    ]);
+const isRunning = (processId) => {
+  try {
+    process.kill(processId, 0);
+    return true;
+  } catch (error) {
+    return error.code === 'EPERM';
   }
-  mkdirSync(dirname(mark), { recursive: true });
-  writeFileSync(mark, pages);
+};
+
+const dist = join(root, 'dist');
+const BUILDING = '.dist-';
+
+/** Each start builds in a folder of its own, and the first to be done puts the pages in their place. */
+const ensurePages = () => {
+  const sources = pageSources.flatMap((path) => filesIn(join(root, path)));
+  const pages = createHash('sha256').update(sources.join('\n')).digest('hex');
+  const areBuilt = () => {
+    const mark = join(dist, '.built-from');
+    return existsSync(mark) && readFileSync(mark, 'utf8') === pages;
+  };
+  if (areBuilt()) return;
+  console.log('Building the pages …');
+  for (const name of readdirSync(root)) {
+    // Of a start that was ended in the middle.
+    if (name.startsWith(BUILDING) && !isRunning(Number.parseInt(name.slice(BUILDING.length), 10))) {
+      rmSync(join(root, name), { recursive: true, force: true });
+    }
+  }
+  const built = join(root, `${BUILDING}${process.pid}`);
+  const before = `${built}-before`;
+  run(node, [join(root, 'scripts', 'build-pages.ts'), built]);
+  writeFileSync(join(built, '.built-from'), pages);
+  if (!areBuilt()) {
+    if (existsSync(dist)) renameSync(dist, before);
+    renameSync(built, dist);
+  }
+  for (const left of [built, before]) rmSync(left, { recursive: true, force: true });
 };
 
 /** Half of a room holds an iPhone, so the tests try its engine too. Where it cannot be installed they go without. */
