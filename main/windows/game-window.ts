@@ -4,7 +4,7 @@ import { startingAt } from '../../lib/common/game/song-address.ts';
 import type { QueuedSong } from '../../lib/common/game/songs.ts';
 import { row } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { type AppWindow, push } from '../shell/index.ts';
+import { type AppWindow, fileUrl, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { closePromo } from './promo-window.ts';
 import { openRoomWindow } from './room-window.ts';
@@ -15,14 +15,10 @@ let opening: Promise<void> | null = null;
 /** The window that the room sees, while it is open. */
 export const gameBroadcastWindow = (): AppWindow | null => open;
 
-/** Paths of songs go out as they are stored; only what would end the path early or be read as another character is spelled out. */
-const songUrl = (path: string) =>
-  `file://${path.startsWith('/') ? '' : '/'}${path.replace(/[%?#]/g, encodeURIComponent)}`;
-
 /** Lets the Game Window load the song that comes first, so that it starts at once. */
 export const preloadFirstSong = () => {
   const song = row<QueuedSong>('SELECT fullVideoPath, startTime FROM current_queue LIMIT 1');
-  if (song?.fullVideoPath) push(open, 'preload-video', startingAt(songUrl(song.fullVideoPath), song.startTime));
+  if (song?.fullVideoPath) push(open, 'preload-video', startingAt(fileUrl(song.fullVideoPath), song.startTime));
 };
 
 /** Time for a page that has just loaded to read its settings, which would undo what it is told here. */

@@ -114,7 +114,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
     VALUES ('first', 'song', '', '', '/songs/100%25 #1?.mp4')`);
   const preloaded = inPage(game, `new Promise((done) => coreAPI.onPreloadVideo((_, url) => done(url)))`);
   await tell('preload-broadcast-first');
-  assert.equal(await preloaded, 'file:///songs/100%2525 %231%3F.mp4');
+  assert.equal(await preloaded, 'file:///songs/100%2525%20%231%3F.mp4');
   await fullScreen(game);
   const { gameWindowFullScreen, display, gameWindowDisplayId } = await ask('screen-check');
   assert.deepEqual([gameWindowFullScreen, gameWindowDisplayId, display?.label], [true, display?.id, 'Projector']);

@@ -1,15 +1,15 @@
 import clsx from 'clsx';
 import { type RefObject, useEffect, useState } from 'react';
 import { isAudioFile } from '../../../lib/common/library/song.ts';
+import { findSongFile } from '../play/playback/song-file.ts';
 
 const useFileAddress = (songId: string) => {
   const [address, setAddress] = useState<string | null>(null);
   useEffect(() => {
     let shown = true;
     const find = async () => {
-      const path = await coreAPI.videos.getFullPath(songId);
-      const found = path && (await coreAPI.system.getFileURL(path));
-      if (shown && found) setAddress(found);
+      const file = await findSongFile(songId);
+      if (shown && file) setAddress(file.url);
     };
     setAddress(null);
     find();
