@@ -1,10 +1,11 @@
 import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
-import { ConfirmDialog } from '../../ui/index.ts';
+import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
 import { UpdateNotifier } from '../updates/update-notifier.ts';
-import { followEntry } from './follow-entry.ts';
+import { questionBefore } from './follow-entry.ts';
+import type { LeaveQuestion } from './leave-guard.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
 import { initTheme } from './ui-theme-store.ts';
@@ -15,7 +16,9 @@ export const ConsoleLayout = () => {
   const navigate = useNavigate();
   const [collapsed, setCollapsed] = useState(false);
   const [playersShown, setPlayersShown] = useState(false);
-  const [leaveTarget, setLeaveTarget] = useState<string | null>(null);
+  /** A screen that the host wants to go to, and what they are asked first. */
+  const [leaving, setLeaving] = useState<{ target: string; question: LeaveQuestion } | null>(null);
+  const asked = useLastValue(leaving);
 
   useLayoutEffect(initTheme, []);
 
@@ -24,9 +27,10 @@ export const ConsoleLayout = () => {
   }, []);
 
   const follow = (event: MouseEvent, target: string) => {
-    const outcome = followEntry(target, pathname, playEngine.isGameStarted);
-    if (outcome !== 'go') event.preventDefault();
-    if (outcome === 'ask') setLeaveTarget(target);
+    const question = questionBefore(target, pathname, playEngine.isGameStarted);
+    if (!question) return;
+    event.preventDefault();
+    setLeaving({ target, question });
   };
 
   return (
@@ -43,19 +47,17 @@ export const ConsoleLayout = () => {
         </div>
       </div>
       <UpdateNotifier />
-      <ConfirmDialog
-        open={leaveTarget !== null}
-        title="Leave the game?"
-        text="A game is running. Leaving Play Game stops the current song — you'll need to advance to the next song when you come back. Stop the game first if you're done."
-        confirm="Leave anyway"
-        cancel="Stay"
-        destructive
-        onCancel={() => setLeaveTarget(null)}
-        onConfirm={() => {
-          setLeaveTarget(null);
-          if (leaveTarget) navigate(leaveTarget);
-        }}
-      />
+      {asked && (
+        <ConfirmDialog
+          {...asked.question}
+          open={leaving !== null}
+          onCancel={() => setLeaving(null)}
+          onConfirm={() => {
+            setLeaving(null);
+            navigate(asked.target);
+          }}
+        />
+      )}
     </div>
   );
 };

@@ -1,33 +1,38 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import { followEntry } from './follow-entry.ts';
+import { questionBefore } from './follow-entry.ts';
 import { setLeaveGuard } from './leave-guard.ts';
 
 let release = () => {};
 afterEach(() => release());
 
+const titleBefore = (...[target, current, gameStarted]: Parameters<typeof questionBefore>) =>
+  questionBefore(target, current, gameStarted)?.title;
+
+const UNSAVED = { title: 'Leave?', confirm: 'Yes' };
+
 test('a running game asks before Play Game is left, and only then', () => {
   release = setLeaveGuard(() => assert.fail('the screen must not be asked as well'));
-  assert.equal(followEntry('/', '/play', true), 'ask');
-  assert.equal(followEntry('/play', '/play', true), 'go');
+  assert.equal(titleBefore('/', '/play', true), 'Leave the game?');
+  assert.equal(titleBefore('/play', '/play', true), undefined);
   release();
-  assert.equal(followEntry('/videos', '/', true), 'go');
-  assert.equal(followEntry('/', '/play', false), 'go');
+  assert.equal(titleBefore('/videos', '/', true), undefined);
+  assert.equal(titleBefore('/', '/play', false), undefined);
 });
 
-test('a screen with unsaved edits can hold the host back, but not by failing', () => {
-  release = setLeaveGuard(() => false);
-  assert.equal(followEntry('/', '/card-themes', false), 'stay');
-  assert.equal(followEntry('/card-themes', '/card-themes', false), 'go');
+test('a screen with unsaved edits can ask first, but not hold the host back by failing', () => {
+  release = setLeaveGuard(() => UNSAVED);
+  assert.equal(titleBefore('/', '/card-themes', false), 'Leave?');
+  assert.equal(titleBefore('/card-themes', '/card-themes', false), undefined);
   release = setLeaveGuard(() => {
     throw new Error('broken screen');
   });
-  assert.equal(followEntry('/', '/card-themes', false), 'go');
+  assert.equal(titleBefore('/', '/card-themes', false), undefined);
 });
 
 test("a screen's late clean-up keeps the next screen's guard", () => {
-  const releaseFirst = setLeaveGuard(() => true);
-  release = setLeaveGuard(() => false);
+  const releaseFirst = setLeaveGuard(() => null);
+  release = setLeaveGuard(() => UNSAVED);
   releaseFirst();
-  assert.equal(followEntry('/', '/card-themes', false), 'stay');
+  assert.equal(titleBefore('/', '/card-themes', false), 'Leave?');
 });

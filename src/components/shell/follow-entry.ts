@@ -1,10 +1,15 @@
-import { mayLeavePage } from './leave-guard.ts';
+import { type LeaveQuestion, leaveQuestion } from './leave-guard.ts';
 
-/**
- * What a click on a sidebar entry does. Only leaving Play Game asks about a running game, and then nothing else is asked.
- */
-export const followEntry = (target: string, current: string, gameStarted: boolean): 'go' | 'stay' | 'ask' => {
-  if (gameStarted && current === '/play' && target !== '/play') return 'ask';
-  if (target !== current && !mayLeavePage()) return 'stay';
-  return 'go';
+const LEAVE_GAME: LeaveQuestion = {
+  title: 'Leave the game?',
+  text: "A game is running. Leaving Play Game stops the current song — you'll need to advance to the next song when you come back. Stop the game first if you're done.",
+  confirm: 'Leave anyway',
+  cancel: 'Stay',
+  destructive: true,
+};
+
+/** What has to be asked before a sidebar entry is followed. Only leaving Play Game asks about a running game. */
+export const questionBefore = (target: string, current: string, gameStarted: boolean): LeaveQuestion | null => {
+  if (target === current) return null;
+  return gameStarted && current === '/play' ? LEAVE_GAME : leaveQuestion();
 };

@@ -1,20 +1,27 @@
-type LeaveGuard = () => boolean;
+import type { ComponentProps } from 'react';
+import type { ConfirmDialog } from '../../ui/index.ts';
+
+/** What the host is asked before a screen is left on which something would be lost. */
+export type LeaveQuestion = Omit<ComponentProps<typeof ConfirmDialog>, 'open' | 'onConfirm' | 'onCancel'>;
+
+type LeaveGuard = () => LeaveQuestion | null;
 
 let guard: LeaveGuard | null = null;
 
 /** Lets a screen with unsaved edits be asked before it is left. Answers how to take the guard back. */
-export const setLeaveGuard = (mayLeave: LeaveGuard) => {
-  guard = mayLeave;
+export const setLeaveGuard = (questionNow: LeaveGuard) => {
+  guard = questionNow;
   return () => {
     // A late clean-up must not take away the next screen's guard.
-    if (guard === mayLeave) guard = null;
+    if (guard === questionNow) guard = null;
   };
 };
 
-export const mayLeavePage = (): boolean => {
+/** A guard that fails keeps nobody. */
+export const leaveQuestion = (): LeaveQuestion | null => {
   try {
-    return guard?.() ?? true;
+    return guard?.() ?? null;
   } catch {
-    return true;
+    return null;
   }
 };

@@ -111,6 +111,7 @@ const openThemes = async (themes: CoreAnswers['themes']) => {
 
 test('a theme is edited, previewed and saved, and no edit is lost without a question', async () => {
   const { themes, rendered, answers } = themesCore('mine', 'other');
+  const { savePrint = assert.fail } = answers;
   const page = await openThemes(answers);
   assert.equal(await page.getByLabel('Smallest size (pt)').isDisabled(), true, 'the built-in theme is only shown');
   await page.getByText('All text fits at its set size').waitFor();
@@ -127,10 +128,20 @@ test('a theme is edited, previewed and saved, and no edit is lost without a ques
   await page.getByRole('button', { name: 'other' }).click();
   await page.getByText('This theme has changes that are not saved. Discard them?').waitFor();
   await page.getByRole('button', { name: 'No' }).click();
-  page.once('dialog', (question) => question.dismiss());
   await page.getByRole('link', { name: 'Home' }).click();
+  await page.getByText('Leave and discard them?').waitFor();
+  await page.getByRole('button', { name: 'No' }).click();
+
+  const saving = Promise.withResolvers<void>();
+  answers.savePrint = async (save) => {
+    await saving.promise;
+    return savePrint(save);
+  };
   await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByLabel('Smallest size (pt)').press('ArrowUp');
+  saving.resolve();
   await page.getByRole('button', { name: 'Save', exact: true, disabled: true }).waitFor();
+  assert.equal(await page.getByLabel('Smallest size (pt)').inputValue(), '12', 'nothing is edited during the save');
   const { fit, card } = themes.get('mine')?.print ?? assert.fail();
   assert.deepEqual([fit.minPt, fit.maxPt], [12, 36]);
   assert.equal(card.bg, '#aa0000');
@@ -187,8 +198,8 @@ test('a theme gets its look for phones by its star, and phones are told what the
   await page.getByRole('button', { name: 'Star for phones' }).click();
   await page.getByText('Save your changes first, so phones get the theme as you see it.').waitFor();
   assert.equal(starred.length, 1);
-  page.once('dialog', (question) => question.accept());
   await page.getByRole('button', { name: 'Paper', exact: true }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
   await page.getByText('Fitting', { exact: true }).waitFor();
   assert.equal(await page.getByLabel('Theme name').inputValue(), 'mine', 'it stays open on the other side');
 });

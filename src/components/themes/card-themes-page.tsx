@@ -3,11 +3,11 @@ import { Library } from 'lucide-react';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Button } from '../../ui/index.ts';
 import { Screen } from '../../ui/screen.tsx';
-import { mayLeavePage, setLeaveGuard } from '../shell/leave-guard.ts';
+import { setLeaveGuard } from '../shell/leave-guard.ts';
 import { ThemeLibraryDialog } from './library/theme-library-dialog.tsx';
 import { PrintThemeEditor } from './paper/print-theme-editor.tsx';
 import { PhoneThemeEditor } from './phone/phone-theme-editor.tsx';
-import { DialogProvider } from './questions.tsx';
+import { DialogProvider, useDialogs } from './questions.tsx';
 
 type Side = 'paper' | 'digital';
 
@@ -56,8 +56,10 @@ const ModeSwitch = ({ side, onChange }: { side: Side; onChange: (side: Side) => 
   </fieldset>
 );
 
-/** Where the host makes and manages the looks of cards, on paper and on phones. */
-export const CardThemesPage = () => {
+const LEAVE_QUESTION = 'This theme has changes that are not saved. Leave and discard them?';
+
+const CardThemes = () => {
+  const { confirm } = useDialogs();
   const [side, setSide] = useState(storedSide);
   const [libraryOpen, setLibraryOpen] = useState(false);
   /** The editor starts anew when it changes. */
@@ -68,8 +70,8 @@ export const CardThemesPage = () => {
 
   useEffect(
     () =>
-      setLeaveGuard(
-        () => !unsaved.current || window.confirm('This theme has changes that are not saved. Leave and discard them?'),
+      setLeaveGuard(() =>
+        unsaved.current ? { title: 'Confirm', text: LEAVE_QUESTION, confirm: 'Yes', cancel: 'No' } : null,
       ),
     [],
   );
@@ -88,14 +90,16 @@ export const CardThemesPage = () => {
     unsaved.current = now;
   }, []);
 
-  const changeSide = (next: Side) => {
-    if (next === side || !mayLeavePage()) return;
+  const mayLeave = async () => !unsaved.current || (await confirm(LEAVE_QUESTION));
+
+  const changeSide = async (next: Side) => {
+    if (next === side || !(await mayLeave())) return;
     unsaved.current = false;
     setSide(next);
     keepSide(next);
   };
-  const openLibrary = () => {
-    if (!mayLeavePage()) return;
+  const openLibrary = async () => {
+    if (!(await mayLeave())) return;
     installed.current = null;
     setLibraryOpen(true);
   };
@@ -121,11 +125,9 @@ export const CardThemesPage = () => {
     <Screen fill title="Card Themes" headless>
       <div className="-m-1 grid min-h-0 flex-1 grid-cols-[clamp(13.5rem,17vw,19rem)_minmax(20rem,1fr)_minmax(16rem,clamp(21rem,70vh-11rem,36rem))] gap-6 overflow-x-auto p-1">
         {side === 'paper' ? (
-          <DialogProvider key={`paper-${generation}`}>
-            <PrintThemeEditor {...editor} />
-          </DialogProvider>
+          <PrintThemeEditor key={generation} {...editor} />
         ) : (
-          <PhoneThemeEditor key={`digital-${generation}`} {...editor} />
+          <PhoneThemeEditor key={generation} {...editor} />
         )}
       </div>
       <ThemeLibraryDialog
@@ -138,3 +140,10 @@ export const CardThemesPage = () => {
     </Screen>
   );
 };
+
+/** Where the host makes and manages the looks of cards, on paper and on phones. */
+export const CardThemesPage = () => (
+  <DialogProvider>
+    <CardThemes />
+  </DialogProvider>
+);

@@ -11,7 +11,7 @@ export const StarButton = ({
   children,
 }: {
   starred: boolean;
-  disabled: boolean;
+  disabled?: boolean | undefined;
   onStar: () => void;
   children: ReactNode;
 }) => (

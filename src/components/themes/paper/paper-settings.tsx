@@ -9,7 +9,7 @@ import {
 import { Button, Checkbox, Field, Input, Select } from '../../../ui/index.ts';
 import { ColorField, EditorSection, FractionSlider, NumberField, WHOLE_CHOICE } from '../controls/fields.tsx';
 import { FontPicker } from './font-picker.tsx';
-import type { PaperEditor } from './use-paper-editor.ts';
+import { type PaperEditor, PICTURE_PARTS } from './use-paper-editor.ts';
 
 interface SettingsProps {
   readonly print: PrintHalf;
@@ -18,7 +18,6 @@ interface SettingsProps {
   /** The built-in theme can only be looked at. */
   readonly disabled: boolean;
   readonly pickPicture: (slot: PrintImageSlot) => void;
-  readonly busy: boolean;
 }
 
 const OPACITY_STEP = 5;
@@ -95,26 +94,23 @@ const TextPart = ({
   );
 };
 
-const PICTURE_PARTS = { logo: 'logo', cardBg: 'card', freeSpace: 'free' } as const;
-
 const PictureButtons = ({
   slot,
   what = 'picture',
   print,
   change,
   disabled,
-  busy,
   pickPicture,
 }: SettingsProps & { slot: PrintImageSlot; what?: string }) => {
   const part = PICTURE_PARTS[slot];
   const has = print[part].image !== null;
   return (
     <div className="flex gap-4">
-      <Button disabled={disabled || busy} onClick={() => pickPicture(slot)}>
+      <Button disabled={disabled} onClick={() => pickPicture(slot)}>
         {has ? 'Change' : 'Add'} {what}
       </Button>
       {has && (
-        <Button look="quiet" disabled={disabled || busy} onClick={() => change(part, { image: null })}>
+        <Button look="quiet" disabled={disabled} onClick={() => change(part, { image: null })}>
           Remove
         </Button>
       )}

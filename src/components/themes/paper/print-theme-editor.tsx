@@ -1,15 +1,13 @@
-import { Copy, FileDown, Star, Trash2 } from 'lucide-react';
+import { FileDown, Star } from 'lucide-react';
 import type { ThemeListEntry } from '../../../../lib/common/themes/list.ts';
-import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
-import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
-import type { EditorProps } from '../editor-contract.ts';
+import { Button, IconButton } from '../../../ui/index.ts';
 import { useInstalledFonts } from '../installed-fonts.ts';
-import { StarButton } from '../star-button.tsx';
-import { ThemeColumn } from '../theme-column.tsx';
+import { ThemeEditor } from '../theme-editor.tsx';
 import { ThemeSwatch } from '../theme-swatch.tsx';
+import type { EditorProps } from '../use-theme-editor.ts';
 import { PaperPreview } from './paper-preview.tsx';
 import { PaperSettings } from './paper-settings.tsx';
-import { type PaperEditor, usePaperEditor } from './use-paper-editor.ts';
+import { usePaperEditor } from './use-paper-editor.ts';
 
 const englishList = new Intl.ListFormat('en-US', { type: 'conjunction' });
 
@@ -24,63 +22,12 @@ const DesignerOffer = ({ names, busy, onAdd }: { names: readonly string[]; busy:
   </div>
 );
 
-const NameRow = ({ editor }: { editor: PaperEditor }) => {
-  const { opened, openId, isClassic, unsaved, busy, list } = editor;
-  const isDefault = list?.themes.some(({ id, isDefault }) => id === openId && isDefault) ?? false;
-  return (
-    <div className="flex flex-col gap-3 border-line border-b pb-4">
-      <div className="flex items-end gap-3">
-        <Field label="Theme name" className="flex-1">
-          <Input value={opened?.draft.name ?? ''} maxLength={60} disabled={isClassic} onChange={editor.rename} />
-        </Field>
-        {isClassic && <Badge className="mb-2.5">Built in</Badge>}
-      </div>
-      <div className="flex flex-wrap items-center gap-2">
-        {isClassic ? (
-          <Button look="main" icon={Copy} disabled={busy} onClick={() => editor.duplicate(CLASSIC_ID)}>
-            Duplicate to edit
-          </Button>
-        ) : (
-          <>
-            <Button look={unsaved ? 'main' : 'secondary'} disabled={busy || !unsaved} onClick={editor.save}>
-              Save
-            </Button>
-            <Button disabled={busy || !unsaved} onClick={editor.revert}>
-              Revert
-            </Button>
-          </>
-        )}
-        {!isClassic && (
-          <>
-            <IconButton
-              icon={Copy}
-              label="Duplicate"
-              disabled={busy || unsaved}
-              onClick={() => editor.duplicate(openId)}
-            />
-            <IconButton icon={FileDown} label="Export theme file" disabled={busy} onClick={editor.exportFile} />
-            <IconButton
-              icon={Trash2}
-              label="Delete theme"
-              destructive
-              disabled={busy}
-              onClick={editor.remove}
-              className="mx-3"
-            />
-          </>
-        )}
-        <StarButton starred={isDefault} disabled={busy || unsaved} onStar={editor.setDefault}>
-          {isDefault ? 'Default' : 'Set as default'}
-        </StarButton>
-      </div>
-      {isClassic && (
-        <p className="text-muted text-small">
-          Tavelo Classic is the standard card and cannot be changed. Duplicate it to make your own theme.
-        </p>
-      )}
-    </div>
-  );
-};
+const FOOTNOTE = (
+  <>
+    The default theme <Star aria-hidden className="inline size-3.5 fill-accent text-accent-edge" /> is used for every
+    PDF unless you pick another when creating it.
+  </>
+);
 
 const swatchOf = ({ swatch }: ThemeListEntry) => <ThemeSwatch colours={swatch} />;
 const starOf = ({ isDefault }: ThemeListEntry) => (isDefault ? 'Default theme' : null);
@@ -89,50 +36,47 @@ const starOf = ({ isDefault }: ThemeListEntry) => (isDefault ? 'Default theme' :
 export const PrintThemeEditor = (props: EditorProps) => {
   const editor = usePaperEditor(props);
   const fonts = useInstalledFonts();
-  const { list, opened, openId, isClassic, busy } = editor;
+  const { list, opened, isClassic, unsaved, busy, change, pickPicture } = editor;
+  const isDefault = list?.defaultThemeId === opened?.id;
   return (
-    <>
-      <ThemeColumn
-        modeSwitch={props.modeSwitch}
-        libraryButton={props.libraryButton(busy)}
-        busy={busy}
-        onNew={() => editor.duplicate(CLASSIC_ID, 'New theme')}
-        onImport={editor.importFile}
-        offer={
-          list?.designerThemesAvailable && (
-            <DesignerOffer names={list.designerThemeNames} busy={busy} onAdd={editor.addDesigner} />
-          )
-        }
-        themes={list?.themes ?? []}
-        openId={openId}
-        onOpen={editor.choose}
-        swatch={swatchOf}
-        star={starOf}
-        footnote={
-          <>
-            The default theme <Star aria-hidden className="inline size-3.5 fill-accent text-accent-edge" /> is used for
-            every PDF unless you pick another when creating it.
-          </>
-        }
-      />
-      <div className="flex min-h-0 flex-col">
-        {opened && (
-          <>
-            <NameRow editor={editor} />
-            <div className="min-h-0 flex-1 overflow-y-auto py-4 pr-1">
-              <PaperSettings
-                print={opened.draft.print}
-                change={editor.change}
-                fonts={fonts}
-                disabled={isClassic}
-                busy={busy}
-                pickPicture={editor.pickPicture}
-              />
-            </div>
-          </>
-        )}
-      </div>
-      <PaperPreview editor={editor} />
-    </>
+    <ThemeEditor
+      {...props}
+      editor={editor}
+      column={{
+        swatch: swatchOf,
+        star: starOf,
+        footnote: FOOTNOTE,
+        offer: list?.designerThemesAvailable && (
+          <DesignerOffer names={list.designerThemeNames} busy={busy} onAdd={editor.addDesigner} />
+        ),
+      }}
+      saveable={unsaved}
+      star={{
+        starred: isDefault,
+        disabled: unsaved,
+        onStar: editor.setDefault,
+        children: isDefault ? 'Default' : 'Set as default',
+      }}
+      actions={<IconButton icon={FileDown} label="Export theme file" disabled={busy} onClick={editor.exportFile} />}
+      notes={
+        isClassic && (
+          <p className="text-muted text-small">
+            Tavelo Classic is the standard card and cannot be changed. Duplicate it to make your own theme.
+          </p>
+        )
+      }
+      settings={
+        opened && (
+          <PaperSettings
+            print={opened.half}
+            change={change}
+            fonts={fonts}
+            disabled={isClassic}
+            pickPicture={pickPicture}
+          />
+        )
+      }
+      preview={<PaperPreview editor={editor} />}
+    />
   );
 };

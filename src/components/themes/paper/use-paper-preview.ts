@@ -3,7 +3,7 @@ import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { GridType, PreviewAnswer, PreviewPlaylist } from '../../../../lib/common/themes/answers.ts';
 import { scriptNonce } from '../../../ui/content-rules.ts';
 import { type PreviewPage, PreviewParts } from './preview-parts.ts';
-import type { PaperEditor } from './use-paper-editor.ts';
+import { type PaperEditor, paperTheme, pickedPictures } from './use-paper-editor.ts';
 
 const PAUSE_MS = 200;
 
@@ -12,26 +12,23 @@ type Preview =
   | Extract<PreviewAnswer, { success: false }>;
 
 /** The open theme as it would print now, made anew after each pause in the editing. */
-export const usePaperPreview = ({ opened, pictureCount, playlists }: PaperEditor) => {
+export const usePaperPreview = ({ opened, playlists }: PaperEditor) => {
   const [gridType, setGridType] = useState<GridType>('5x5-free');
   const [playlistId, setPlaylistId] = useState('');
   const [preview, setPreview] = useState<Preview | null>(null);
   const parts = useRef(new PreviewParts());
   const choices: readonly PreviewPlaylist[] = playlists.filter((playlist) => playlist.gridType === gridType);
   const shownPlaylist = choices.some(({ id }) => id === playlistId) ? playlistId : '';
-  const theme = opened?.draft;
-  const picked = opened?.picked;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a picture can change without the theme that names it
   useEffect(() => {
-    if (!theme || !picked) return;
+    if (!opened) return;
     let wanted = true;
     const pause = setTimeout(async () => {
       const answer = await coreAPI.themes
         .renderPreview({
-          theme,
+          theme: paperTheme(opened),
           gridType,
-          pendingImages: picked,
+          pendingImages: pickedPictures(opened),
           playlistId: shownPlaylist || null,
           nonce: scriptNonce,
           held: parts.current.names(),
@@ -44,7 +41,7 @@ export const usePaperPreview = ({ opened, pictureCount, playlists }: PaperEditor
       wanted = false;
       clearTimeout(pause);
     };
-  }, [theme, picked, pictureCount, gridType, shownPlaylist]);
+  }, [opened, gridType, shownPlaylist]);
 
   return { preview, gridType, setGridType, choices, playlistId: shownPlaylist, setPlaylistId };
 };

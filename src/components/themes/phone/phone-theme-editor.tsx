@@ -1,12 +1,10 @@
-import { Copy, Star, Trash2 } from 'lucide-react';
+import { Star } from 'lucide-react';
 import { useCallback, useMemo } from 'react';
 import type { ThemeListEntry } from '../../../../lib/common/themes/list.ts';
-import { CLASSIC_ID } from '../../../../lib/vendor/card-theme/index.ts';
-import { Badge, Button, Field, IconButton, Input } from '../../../ui/index.ts';
-import type { EditorProps } from '../editor-contract.ts';
+import { Badge, Button } from '../../../ui/index.ts';
 import { useInstalledFonts } from '../installed-fonts.ts';
-import { StarButton } from '../star-button.tsx';
-import { ThemeColumn } from '../theme-column.tsx';
+import { ThemeEditor } from '../theme-editor.tsx';
+import type { EditorProps } from '../use-theme-editor.ts';
 import { PhonePreview } from './phone-preview.tsx';
 import { PhoneSettings } from './phone-settings.tsx';
 import { type PhoneEditor, usePhoneEditor } from './use-phone-editor.ts';
@@ -26,87 +24,41 @@ const PhoneSwatch = ({ colours }: { colours: readonly string[] }) => (
   </span>
 );
 
-const linesFor = ({ opened, locked, dirty, inPlayHere }: PhoneEditor): string[] => [
-  ...(dirty ? ['Unsaved changes'] : []),
-  ...(inPlayHere && !locked
-    ? ['The game running now is using this theme: saving it changes every phone at once.']
-    : []),
-  ...(!locked && !opened?.phone.hasDigital
+const linesFor = ({ opened, isClassic, unsaved, inPlay }: PhoneEditor): string[] => [
+  ...(unsaved ? ['Unsaved changes'] : []),
+  ...(inPlay && !isClassic ? ['The game running now is using this theme: saving it changes every phone at once.'] : []),
+  ...(!isClassic && !opened?.stored.phone.hasDigital
     ? [
         'This theme has no look for phones yet, so phones would show the standard look. Change the settings below, or use Match the paper half, then Save.',
       ]
     : []),
-  ...(locked
+  ...(isClassic
     ? ["Tavelo Classic is the phones' standard look and cannot be changed. While it is in use, nothing is sent."]
     : []),
 ];
 
-const NameRow = ({ editor }: { editor: PhoneEditor }) => {
-  const { opened, locked, dirty, busy, notice } = editor;
-  if (!opened) return null;
-  const { id, draft, phone } = opened;
-  const saveable = dirty || !phone.hasDigital;
-  return (
-    <div className="flex flex-col gap-3 border-line border-b pb-4">
-      <Field label="Theme name">
-        <Input value={draft.name} maxLength={60} disabled={locked || busy} onChange={editor.rename} />
-      </Field>
-      <div className="flex flex-wrap items-center gap-2">
-        {locked ? (
-          <Button look="main" icon={Copy} disabled={busy} onClick={() => editor.duplicate(CLASSIC_ID, 'New theme')}>
-            Duplicate to edit
-          </Button>
-        ) : (
-          <>
-            <Button look={saveable ? 'main' : 'secondary'} disabled={busy || !saveable} onClick={editor.save}>
-              Save
-            </Button>
-            <Button disabled={busy || !dirty} onClick={editor.revert}>
-              Revert
-            </Button>
-          </>
-        )}
-        {!locked && (
-          <>
-            <IconButton
-              icon={Copy}
-              aria-label="Duplicate theme"
-              label={dirty ? 'Save or revert your changes before duplicating' : 'Duplicate'}
-              disabled={busy || dirty}
-              onClick={() => editor.duplicate(id)}
-            />
-            <IconButton
-              icon={Trash2}
-              label="Delete theme"
-              destructive
-              disabled={busy}
-              onClick={editor.remove}
-              className="mx-3"
-            />
-          </>
-        )}
-        <StarButton starred={phone.inUse} disabled={busy} onStar={editor.star}>
-          {phone.inUse ? 'Starred for phones' : 'Star for phones'}
-        </StarButton>
-      </div>
-      {linesFor(editor).map((line) => (
-        <p key={line} className="text-muted text-small">
-          {line}
-        </p>
-      ))}
-      {notice && (
-        <p role={notice.warn ? 'alert' : 'status'} className={notice.warn ? 'text-warning-ink' : 'text-good-ink'}>
-          {notice.text}
-        </p>
-      )}
-    </div>
-  );
-};
+const Notes = ({ editor }: { editor: PhoneEditor }) => (
+  <>
+    {linesFor(editor).map((line) => (
+      <p key={line} className="text-muted text-small">
+        {line}
+      </p>
+    ))}
+    {editor.notice && (
+      <p
+        role={editor.notice.warn ? 'alert' : 'status'}
+        className={editor.notice.warn ? 'text-warning-ink' : 'text-good-ink'}
+      >
+        {editor.notice.text}
+      </p>
+    )}
+  </>
+);
 
-const MatchPaper = ({ editor: { locked, busy, matchPaper } }: { editor: PhoneEditor }) => (
+const MatchPaper = ({ editor: { isClassic, busy, matchPaper } }: { editor: PhoneEditor }) => (
   <span className="flex flex-col gap-2">
     <b className="text-ink">From the paper half</b>
-    {locked ? (
+    {isClassic ? (
       'Duplicate Tavelo Classic, or choose one of your themes, to give it a look for phones.'
     ) : (
       <>
@@ -135,8 +87,8 @@ export const PhoneThemeEditor = (props: EditorProps) => {
     () => ({ phoneFonts: phoneFonts ?? [], installedFonts: (installed ?? []).filter((font) => PHONE_FONT.test(font)) }),
     [phoneFonts, installed],
   );
-  const { list, inPlay, opened, locked, busy, loadError } = editor;
-  const liveId = inPlay.digitalRunning ? inPlay.inPlayId : null;
+  const { list, opened, isClassic, unsaved } = editor;
+  const liveId = list?.digitalRunning ? list.inPlayId : null;
   const tagOf = useCallback(
     ({ id }: ThemeListEntry) =>
       id === liveId && (
@@ -146,43 +98,21 @@ export const PhoneThemeEditor = (props: EditorProps) => {
       ),
     [liveId],
   );
-  if (!list || !opened) {
-    return (
-      <div className="flex flex-col gap-3">
-        <h1 className="font-display text-title">Card Themes</h1>
-        {props.modeSwitch}
-        {loadError && (
-          <p role="alert" className="text-danger-ink">
-            {loadError}
-          </p>
-        )}
-      </div>
-    );
-  }
-  const theme = opened.draft.digital;
+  const phone = opened?.stored.phone;
   return (
-    <>
-      <ThemeColumn
-        modeSwitch={props.modeSwitch}
-        libraryButton={props.libraryButton(busy)}
-        busy={busy}
-        onNew={() => editor.duplicate(CLASSIC_ID, 'New theme')}
-        onImport={editor.importFile}
-        themes={list.themes}
-        openId={opened.id}
-        onOpen={editor.choose}
-        swatch={swatchOf}
-        tag={tagOf}
-        star={starOf}
-        footnote={<MatchPaper editor={editor} />}
-      />
-      <div className="flex min-h-0 flex-col">
-        <NameRow editor={editor} />
-        <div className="min-h-0 flex-1 overflow-y-auto contain-strict py-4 pr-1">
-          <PhoneSettings theme={theme} editor={editor} fonts={fonts} disabled={locked || busy} />
-        </div>
-      </div>
-      <PhonePreview theme={theme} editor={editor} />
-    </>
+    <ThemeEditor
+      {...props}
+      editor={editor}
+      column={{ swatch: swatchOf, tag: tagOf, star: starOf, footnote: <MatchPaper editor={editor} /> }}
+      saveable={unsaved || !phone?.hasDigital}
+      star={{
+        starred: phone?.inUse ?? false,
+        onStar: editor.star,
+        children: phone?.inUse ? 'Starred for phones' : 'Star for phones',
+      }}
+      notes={<Notes editor={editor} />}
+      settings={opened && <PhoneSettings theme={opened.half} editor={editor} fonts={fonts} disabled={isClassic} />}
+      preview={opened && <PhonePreview theme={opened.half} editor={editor} />}
+    />
   );
 };
