@@ -72,7 +72,6 @@ export const DeckTable = ({
     {
       id: 'actions',
       title: 'Actions',
-      head: ' ',
       // Room to the right for the longest label, so that everything stands still while a deck prints.
       width: '15.5rem',
       cell: (playlist) => (

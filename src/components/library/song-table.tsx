@@ -50,13 +50,16 @@ export const SongTable = ({
       ),
     },
     {
-      id: 'kind',
-      title: 'Kind',
-      head: ' ',
-      width: '1.25rem',
-      cell: ({ filename }) => <FileKindIcon path={filename} />,
+      id: 'title',
+      title: 'Title',
+      width: 'minmax(0, 3fr)',
+      cell: ({ title, filename }) => (
+        <span className="flex items-center gap-3">
+          <FileKindIcon path={filename} />
+          <span className="truncate">{title}</span>
+        </span>
+      ),
     },
-    { id: 'title', title: 'Title', width: 'minmax(0, 3fr)', cell: ({ title }) => title },
     {
       id: 'artist',
       title: 'Artist',
@@ -74,7 +77,6 @@ export const SongTable = ({
     {
       id: 'edit',
       title: 'Edit',
-      head: ' ',
       width: '2.25rem',
       cell: (song) => (
         <IconButton tabIndex={-1} compact icon={Pencil} label="Edit" of={song.title} onClick={() => onEdit(song)} />

@@ -1,18 +1,10 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type ComponentProps, useLayoutEffect, useRef } from 'react';
 
 /**
  * Controls that rest for as long as the core works, since what the host changes meanwhile would be lost. They look as ever, as
  * it takes but a moment, and the one with the keyboard has it again afterwards.
  */
-export const Resting = ({
-  while: busy,
-  className,
-  children,
-}: {
-  while: boolean;
-  className?: string;
-  children: ReactNode;
-}) => {
+export const Resting = ({ while: busy, ...rest }: ComponentProps<'div'> & { while: boolean }) => {
   const box = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
@@ -23,9 +15,5 @@ export const Resting = ({
     };
   }, [busy]);
 
-  return (
-    <div ref={box} inert={busy} className={className}>
-      {children}
-    </div>
-  );
+  return <div {...rest} ref={box} inert={busy} />;
 };

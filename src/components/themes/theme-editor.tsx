@@ -85,7 +85,7 @@ export const ThemeEditor = ({
     readonly settings: ReactNode;
     readonly preview: ReactNode;
   }) => {
-  const { list, opened, busy, failure, load, choose, duplicate, importFile } = nameRow.editor;
+  const { list, opened, isClassic, busy, failure, load, choose, duplicate, importFile } = nameRow.editor;
   if (!list || !opened) {
     return (
       <>
@@ -119,7 +119,12 @@ export const ThemeEditor = ({
       />
       <div className="flex min-h-0 flex-col">
         <NameRow {...nameRow} />
-        <Resting while={busy} className="min-h-0 flex-1 overflow-y-auto contain-strict py-4 pr-1">
+        <Resting
+          while={busy}
+          // Of the built-in theme nothing can have the keyboard, which is to scroll it all the same.
+          {...(isClassic && { role: 'region', 'aria-label': 'Settings', tabIndex: 0 })}
+          className="min-h-0 flex-1 overflow-y-auto contain-strict py-4 pr-1"
+        >
           {settings}
         </Resting>
       </div>

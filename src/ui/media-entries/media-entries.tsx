@@ -96,14 +96,12 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
     {
       id: 'controls',
       title: kind.controlsTitle,
-      head: ' ',
       width: '7.5rem',
       cell: (entry) => kind.controls(entry, (changed) => change(() => kind.save(changed), { failed: notSaved })),
     },
     {
       id: 'actions',
       title: 'Actions',
-      head: ' ',
       width: '6.5rem',
       cell: (entry) => (
         <span className="flex justify-end">

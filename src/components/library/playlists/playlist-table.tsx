@@ -59,7 +59,6 @@ export const PlaylistTable = ({
     {
       id: 'actions',
       title: 'Actions',
-      head: ' ',
       width: '10rem',
       cell: (playlist) => (
         <span className="flex">

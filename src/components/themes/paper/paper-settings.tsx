@@ -343,7 +343,7 @@ const FreeSpace = (props: SettingsProps) => {
 
 /** Everything that makes up the printed card. */
 export const PaperSettings = (props: SettingsProps) => (
-  <div className={props.disabled ? 'flex flex-col gap-6 opacity-60' : 'flex flex-col gap-6'}>
+  <div className="flex flex-col gap-6">
     <TextSize {...props} />
     <EditorSection title="Song squares">
       <TextPart {...props} part="artist" label="Artist font" sizes={{ range: PRINT_RANGES.song }} />

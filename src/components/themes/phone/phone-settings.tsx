@@ -320,7 +320,7 @@ export const PhoneSettings = (props: SettingsProps & { fonts: Fonts }) => {
   const common = { change, disabled };
   const { page, card, header, cell, grid, title, fit, marked, free, win, next, doubles, button } = theme;
   return (
-    <div className={disabled ? 'flex flex-col gap-6 opacity-60' : 'flex flex-col gap-6'}>
+    <div className="flex flex-col gap-6">
       <EditorSection
         title="Logo"
         hint="Optional. Shown at the top of players' phones instead of your card logo while this theme is in use: a light logo for a dark page, say. Without one, phones show your card logo."
