@@ -164,7 +164,7 @@ test('correcting the venue moves the game with everything recorded in it', () =>
   itIs('2026-12-04T22:30');
   choose(null);
   restampCurrentGameVenue();
-  const none = { venue_id: null, venue_name: null, gig_date: '2026-12-05' };
+  const none = { venue_id: null, venue_name: null, gig_date: '2026-12-04' };
   assert.deepEqual(records(), [{ ...none, venue_code: null }, none, untouched]);
   assert.deepEqual(row('SELECT venue_id, venue_name FROM game_history'), { venue_id: null, venue_name: null });
 });

@@ -2,10 +2,8 @@
  * The game being set up or played. Players are counted before the first song, so its row in the history is made by the
  * first write that needs one, and reading never makes it. Its id is stored and outlives a restart during a gig.
  */
-import { errorMessage } from '../../lib/common/error-message.ts';
 import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
-import { row, run, transaction, updateRow } from '../database/index.ts';
-import { moveGameRecords } from '../participation/index.ts';
+import { row, run, transaction } from '../database/index.ts';
 import { currentDigitalGame } from './digital-game.ts';
 import { createGameHistoryRow } from './game-history.ts';
 import { currentVenueSnapshot } from './venue-snapshot.ts';
@@ -19,21 +17,32 @@ const setStoredGameId = (id: string | null) => {
 
 export const clearCurrentGame = () => setStoredGameId(null);
 
+const NIGHT_HOURS = 12;
+
+let songsWerePlayed = () => false;
+
+/** The room that keeps the round's songs says how to see whether there are any. */
+export const seeWhetherPlaying = (look: () => boolean) => {
+  songsWerePlayed = look;
+};
+
+/** A game whose songs are being played goes on past midnight. One that is taken up on another day is another game. */
+const isOfTonight = (datetime: string): boolean => {
+  const { venue } = currentVenueSnapshot();
+  const now = new Date();
+  const night = storedGigDate(datetime, venue);
+  if (!night || night === storedGigDate(now.toISOString(), venue)) return true;
+  return now.getTime() - Date.parse(datetime) < NIGHT_HOURS * 3_600_000 && songsWerePlayed();
+};
+
 /** Tonight's game, or null. One that is gone or belongs to another night is forgotten. */
 export const currentGameHistoryId = (): string | null => {
   const id = storedGameId();
   if (!id) return null;
   const game = row<{ datetime: string }>('SELECT datetime FROM game_history WHERE id = ?', id);
-  if (!game) {
-    clearCurrentGame();
-    return null;
-  }
-  const { venue } = currentVenueSnapshot();
-  const night = storedGigDate(game.datetime, venue);
-  const tonight = storedGigDate(new Date().toISOString(), venue);
-  if (!night || !tonight || night === tonight) return id;
-  // Phones may play on past midnight: the game they started in is still owed their number.
-  if (!currentDigitalGame) clearCurrentGame();
+  if (game && isOfTonight(game.datetime)) return id;
+  // Phones may stay past midnight: the game they came to is still owed their number.
+  if (!game || !currentDigitalGame) clearCurrentGame();
   return null;
 };
 
@@ -58,18 +67,3 @@ export const startGame = (playlistId: string): { success: true; id: string } => 
   success: true,
   id: currentGameHistoryId() ?? beginGame(playlistId),
 });
-
-/** Moves tonight's game and everything recorded in it to the venue chosen now, which the host has just corrected. */
-export const restampCurrentGameVenue = () => {
-  try {
-    const game = currentGameHistoryId();
-    if (!game) return;
-    const venue = currentVenueSnapshot();
-    transaction(() => {
-      updateRow('game_history', game, { venue_id: venue.id, venue_name: venue.name });
-      moveGameRecords(game, venue);
-    });
-  } catch (error) {
-    console.error('Re-stamp venue error:', errorMessage(error));
-  }
-};

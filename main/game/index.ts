@@ -4,7 +4,7 @@ export {
   clearCurrentGame,
   currentGameHistoryId,
   ensureCurrentGame,
-  restampCurrentGameVenue,
+  seeWhetherPlaying,
   storedGameId,
 } from './current-game.ts';
 export { deleteGameHistory } from './delete-games.ts';
@@ -15,7 +15,7 @@ export {
   forgetDigitalGame,
 } from './digital-game.ts';
 export { registerGame } from './handlers.ts';
-export { digitalDefaultCards, gameOfHistory, tonightsGame } from './played-game.ts';
+export { digitalDefaultCards, gameOfHistory, restampCurrentGameVenue, tonightsGame } from './played-game.ts';
 export { gameSettings } from './settings.ts';
 export { gameSetupError } from './setup-error.ts';
 export { currentVenueSnapshot, gameVenueSnapshot } from './venue-snapshot.ts';

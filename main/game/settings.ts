@@ -3,7 +3,7 @@ import { GAME_SETTING_READINGS } from '../../lib/common/game/setting-values.ts';
 import type { GameSettings, GameSettingsChange, GameSettingsSaved } from '../../lib/common/game/settings.ts';
 import { finaliseCurrentGame, settingsRow, transaction, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { restampCurrentGameVenue } from './current-game.ts';
+import { restampCurrentGameVenue } from './played-game.ts';
 
 export const gameSettings = () => settingsRow<GameSettings>('game_settings');
 

@@ -1,10 +1,9 @@
 /** What becomes of a game's records when the host corrects the game itself, or deletes it. */
 import type { GameDeletionCounts } from '../../lib/common/game/game-history.ts';
-import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
 import { row, rows, run, transaction, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { queueSync } from '../sync/index.ts';
-import type { VenueSnapshot } from '../venues/index.ts';
+import { type PlayedGame, stampOf } from './played-game.ts';
 import { type Participation, participationWritten, withPassCode } from './records.ts';
 
 type GameRecords = Omit<GameDeletionCounts, 'success' | 'includesCurrent'>;
@@ -51,20 +50,18 @@ export const removeGameRecords = (gameIds: readonly string[]) => {
   for (const pass of passes) announce('participation-changed', pass);
 };
 
-/** Moves a game's records to another venue, whose hours decide anew to which night each of them belongs. */
-export const moveGameRecords = (gameId: string, { id, code, name, venue }: VenueSnapshot) =>
+/** Moves a game's records to the venue that it has now, whose hours decide anew to which night they belong. */
+export const moveGameRecords = (game: PlayedGame) =>
   transaction(() => {
+    const { venue_id, venue_name, gig_date } = stampOf(game);
     for (const table of TABLES) {
-      const records = rows<Participation & { datetime: string }>(
-        `SELECT id, pass_id, datetime FROM ${table} WHERE game_history_id = ?`,
-        gameId,
-      );
+      const records = rows<Participation>(`SELECT id, pass_id FROM ${table} WHERE game_history_id = ?`, game.id);
       for (const record of records) {
         updateRow(table, record.id, {
-          venue_id: id,
-          venue_name: name,
-          gig_date: storedGigDate(record.datetime, venue),
-          ...(table === 'attendance' && { venue_code: code }),
+          venue_id,
+          venue_name,
+          gig_date,
+          ...(table === 'attendance' && { venue_code: game.venue.code }),
         });
         participationWritten(table, record.id, record.pass_id);
       }

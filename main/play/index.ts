@@ -1,10 +1,11 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
 import { on } from '../events.ts';
+import { seeWhetherPlaying } from '../game/index.ts';
 import { handle, push } from '../shell/index.ts';
 import { gameBroadcastWindow } from '../windows/index.ts';
 import { customPattern, customPatterns, deleteCustomPattern, saveCustomPattern } from './custom-patterns.ts';
 import { readPatternRule } from './pattern-rule.ts';
-import { addToPlayed, beginRound, playedSongs } from './played.ts';
+import { addToPlayed, beginRound, isPlaying, playedSongs } from './played.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
 
 export { type PatternRule, readPatternRule } from './pattern-rule.ts';
@@ -13,6 +14,7 @@ export { noteBingoIndicatorWin, roundFirstSongAt, roundWins } from './round.ts';
 const DONE = { success: true } as const;
 
 export const registerPlay = () => {
+  seeWhetherPlaying(isPlaying);
   handle('get-current-queue', currentQueue);
   handle('get-current-played', playedSongs);
   handle('clear-game-tables', () => {

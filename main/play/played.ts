@@ -10,6 +10,9 @@ import { noteFirstSong } from './round.ts';
 /** The newest first. */
 export const playedSongs = (): PlayedSong[] => rows<PlayedSong>('SELECT * FROM played_videos ORDER BY rowid DESC');
 
+/** The round has begun, and nothing has ended it. */
+export const isPlaying = (): boolean => !!row('SELECT 1 FROM played_videos LIMIT 1');
+
 export const addToPlayed = ({ videoId, title, artist, startTime }: SongToRecord) => {
   if (!videoId) {
     console.error('A played song without an id is not recorded');

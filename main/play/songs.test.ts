@@ -3,9 +3,12 @@ import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { row, rows, run } from '../database/index.ts';
+import { registerGame, tonightsGame } from '../game/index.ts';
+import { recordWin } from '../participation/index.ts';
 import { registerPlay } from './index.ts';
 import { roundFirstSongAt } from './round.ts';
 
+registerGame();
 registerPlay();
 const { ask } = openPage();
 
@@ -23,7 +26,7 @@ beforeEach(() => {
   openTestDatabase();
   run(`INSERT INTO playlists (id, name, is_demo) VALUES ('hits', 'Hits', 1)`);
   run(`UPDATE game_settings SET current_playlist_id = 'hits', auto_shuffle_playlist = 0`);
-  run(`INSERT INTO general_settings (file_library_directory) VALUES ('/music')`);
+  run(`INSERT INTO general_settings (file_library_directory, player_identity_enabled) VALUES ('/music', 1)`);
 });
 
 test('a playlist is queued in its order, a song twice only for its two starts', async (context) => {
@@ -68,6 +71,36 @@ test('a shuffled queue holds every song, in orders of their own', async () => {
     assert.deepEqual(new Set(order.split(' ')), new Set(songs));
   }
   assert.equal(orders.size, 3);
+});
+
+test('a game that is played past midnight is one game of its evening; taken up on another day it is another', async (context) => {
+  const itIs = (local: string) => context.mock.timers.setTime(new Date(local).getTime());
+  context.mock.timers.enable({ apis: ['Date'] });
+  itIs('2026-12-04T23:50');
+  const start = () => ask('record-game-history', 'hits');
+  const nights = () =>
+    rows<{ night: string }>('SELECT gig_date AS night FROM wins ORDER BY rowid').map((win) => win.night);
+  const win = (cardNumber: number) =>
+    recordWin({
+      passId: null,
+      game: tonightsGame(),
+      cardNumber,
+      source: 'paper',
+      patternType: 'full',
+      customPatternId: null,
+    });
+  const { id } = await start();
+  addSong('a');
+  await ask('add-to-played', { videoId: 'a' });
+  itIs('2026-12-05T00:10');
+  win(7);
+  assert.equal((await start()).id, id);
+  assert.deepEqual(nights(), ['2026-12-04']);
+
+  itIs('2026-12-05T20:00');
+  win(7);
+  assert.notEqual((await start()).id, id);
+  assert.deepEqual(nights(), ['2026-12-04', '2026-12-05']);
 });
 
 test('a queue that cannot be written leaves the one before', async () => {
