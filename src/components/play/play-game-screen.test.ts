@@ -7,6 +7,7 @@ import type { CardGrid } from '../../../lib/common/cards/grid.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type { QueuedSong } from '../../../lib/common/game/songs.ts';
 import type { PlaylistRow } from '../../../lib/common/library/playlist.ts';
+import type { Venue } from '../../../lib/common/venues/venue.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { PLAYABLE, sound } from '../../../test/support/media-library.ts';
 import { until } from '../../../test/support/until.ts';
@@ -43,6 +44,8 @@ const openNight = async (titles: readonly string[], answers: CoreAnswers = {}) =
     played: [] as QueuedSong[],
     room: [] as string[],
     reports: [] as string[],
+    /** What was saved of the game settings, in order. */
+    saved: [] as string[],
     /** The screen follows the night. */
     isOpen: false,
   };
@@ -71,6 +74,7 @@ const openNight = async (titles: readonly string[], answers: CoreAnswers = {}) =
       getGeneral: () => ({}) as never,
       updateGame: (change) => {
         Object.assign(night.settings, change);
+        night.saved.push(...Object.entries(change).map(([column, value]) => `${column} ${value}`));
         return { success: true };
       },
     },
@@ -135,6 +139,76 @@ test('a playlist without all its files is refused with their titles', async () =
   await page.getByRole('dialog').getByText('Two', { exact: true }).waitFor();
   await button('Close').first().click();
   assert.deepEqual([night.queue, await page.getByLabel('Playlist', { exact: true }).inputValue()], [[], '']);
+  assert.equal(night.settings.current_playlist_id, null, 'the next load begins another game');
+});
+
+/** At any time of day. */
+const venues = ['Crown', 'Anchor'].map(
+  (name, index): Venue => ({
+    id: name,
+    name,
+    day_of_week: new Date().getDay(),
+    start_time: index ? '00:00' : '00:01',
+    end_time: '23:59',
+    start_date: null,
+    end_date: null,
+    code: name,
+  }),
+);
+
+test('Start Fresh ends the old game before a venue is picked; a game that is played stays where it is', async () => {
+  const { page, button, night, goTo } = await openNight(['One'], { venues: { list: () => venues } });
+  night.settings.current_playlist_id = 'party';
+  await button('Start Fresh').click();
+  await until(() => night.saved.some((change) => change.startsWith('current_venue_id')), 'the venue');
+  assert.deepEqual(night.saved.slice(0, 2), ['current_playlist_id null', 'current_venue_id Crown']);
+
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  const venue = page.getByLabel("Tonight's venue");
+  await venue.selectOption('Anchor');
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  const [crown] = venues;
+  Object.assign(venues[1] as Venue, { day_of_week: ((crown?.day_of_week ?? 0) + 3) % 7 });
+  await goTo('Home');
+  await button('Leave anyway').click();
+  await goTo('Play Game');
+  await until(async () => (await venue.inputValue()) !== '', 'the venues');
+  assert.deepEqual([await venue.inputValue(), night.settings.current_venue_id], ['Anchor', 'Anchor']);
+});
+
+test('a round that was cut off after its last song is taken up, for its cards to be checked', async () => {
+  const { page, button, night } = await openNight([]);
+  night.settings.current_playlist_id = 'party';
+  night.played = [song('One')];
+  await page.reload();
+  await page.getByRole('link', { name: 'Play Game', exact: true }).click();
+  await button('Resume').click();
+  await page.getByText('Played: 1').waitFor();
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await page.keyboard.press('s');
+  await page.getByText('All songs have been played.').waitFor();
+  await page.keyboard.press('w');
+  await page.getByLabel('Card number').waitFor();
+});
+
+test('another playlist, or none, ends the phone game only with the host’s word', async () => {
+  const { page, push, button, night } = await openNight([]);
+  const playlist = page.getByLabel('Playlist', { exact: true });
+  await playlist.selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await push('digital.onActiveChanged', true, 'ABCD');
+
+  await playlist.selectOption('');
+  await button('Cancel').click();
+  assert.deepEqual([await playlist.inputValue(), night.queue.length], ['party', 3]);
+  await playlist.selectOption('');
+  await button('End Phone Game').click();
+  await page.getByRole('heading', { name: 'Queue (0)' }).waitFor();
+  assert.equal(night.settings.current_playlist_id, null);
+  await page.keyboard.press('s');
+  await page.getByText('Load a playlist first').waitFor();
 });
 
 const card: CardGrid = ['One', 'Two'].map((title) => [title, 'Never'].map((id) => ({ id, title: id, artist: null })));

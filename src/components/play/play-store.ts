@@ -47,6 +47,8 @@ export interface PlayState {
 
   readonly dialog: PlayDialog | null;
   readonly settingsTab: SettingsTab;
+  /** Waits for the host's word that the phone game may end; the empty id stands for none. */
+  readonly playlistToLoad: string | null;
   /** The queue's songs without a file. */
   readonly missingFiles: readonly string[] | null;
   /** What the core said of a secure connection that did not start; an empty text is a failure too. */
@@ -74,6 +76,7 @@ export const playStore = createStore<PlayState>(() => ({
   manualTicks: {},
   dialog: null,
   settingsTab: 'display',
+  playlistToLoad: null,
   missingFiles: null,
   tunnelFailure: null,
   loadingMessage: null,

@@ -6,7 +6,7 @@ import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
 import { gameWindowClosed, showQr } from './game-window.ts';
 import { pressKey } from './keys.ts';
-import { readPlaylists, settleQueue } from './playlist-choice.ts';
+import { readPlaylists, settleRound } from './playlist-choice.ts';
 import { carryOut, warnOfPins } from './remote-presses.ts';
 import { followStoredVenue } from './venue-choice.ts';
 
@@ -28,9 +28,9 @@ const readSettings = async () => {
   followStoredVenue();
 };
 
-const readVenuesAndQueue = async () => {
+const readVenuesAndRound = async () => {
   setState({ venues: await coreAPI.venues.list() });
-  await settleQueue();
+  await settleRound();
 };
 
 const readPhoneGame = async () => {
@@ -93,7 +93,7 @@ export const openNight = () => {
   addEventListener('keydown', pressKey);
   coreAPI.remote.setPlayGameListening(true);
 
-  const ready = Promise.all([attempt(readPlaylists), attempt(readVenuesAndQueue)]);
+  const ready = Promise.all([attempt(readPlaylists), attempt(readVenuesAndRound)]);
   attempt(() => playEngine.loadClipSettings());
   attempt(readSettings);
   attempt(readPhoneGame);
@@ -107,7 +107,7 @@ export const openNight = () => {
     removeEventListener('keydown', pressKey);
     coreAPI.remote.setPlayGameListening(false);
     if (getState().dialog === 'check') endCheck();
-    setState({ dialog: null, loadingMessage: null });
+    setState({ dialog: null, playlistToLoad: null, loadingMessage: null });
   };
   return { ready, close };
 };

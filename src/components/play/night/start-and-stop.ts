@@ -5,7 +5,7 @@ import { openDialog, playStore } from '../play-store.ts';
 import { whileBusy } from './busy.ts';
 
 const startGame = async () => {
-  if (playEngine.queue.length === 0) return toast({ title: 'Load a playlist first' });
+  if (playEngine.queue.length + playEngine.played.length === 0) return toast({ title: 'Load a playlist first' });
   const { venues, selectedVenueId, selectedPlaylistId, gameWindowOpen } = playStore.getState();
   if (venues.length > 0 && !selectedVenueId) {
     toast({ title: 'No venue selected', description: 'This game will be recorded without one.' });

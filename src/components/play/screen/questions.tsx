@@ -2,13 +2,14 @@ import { LoaderCircle } from 'lucide-react';
 import { useRef } from 'react';
 import { useStore } from 'zustand';
 import { Button, ConfirmDialog, Dialog, useLastValue } from '../../../ui/index.ts';
-import { resumeQueue, startFresh } from '../night/playlist-choice.ts';
+import { answerLoadQuestion, resumeRound, startFresh } from '../night/playlist-choice.ts';
 import { stopGame } from '../night/start-and-stop.ts';
 import { closeDialog, playStore } from '../play-store.ts';
 
 /** It has to be answered: neither answer is harmless, as one empties the queue and the other takes the old night up. */
 const ResumeQuestion = ({ open }: { open: boolean }) => {
   const resume = useRef<HTMLButtonElement>(null);
+  const phonesPlay = useStore(playStore, ({ digitalActive }) => digitalActive);
   const answer = (act: () => Promise<unknown>) => () => {
     closeDialog('resume-question');
     act();
@@ -21,14 +22,18 @@ const ResumeQuestion = ({ open }: { open: boolean }) => {
       role="alertdialog"
       size="small"
       title="Resume previous game session?"
-      description="A queue from a previous session was found."
+      description={
+        phonesPlay
+          ? 'Its phone game is still running. Start Fresh ends it, and any connected players are disconnected.'
+          : 'A queue from a previous session was found.'
+      }
       focusFirst={resume}
       footer={
         <>
           <Button onClick={answer(startFresh)} className="mr-auto">
             Start Fresh
           </Button>
-          <Button ref={resume} look="main" onClick={answer(resumeQueue)}>
+          <Button ref={resume} look="main" onClick={answer(resumeRound)}>
             Resume
           </Button>
         </>
@@ -73,6 +78,7 @@ const BusyCover = ({ message }: { message: string | null }) =>
 
 export const PlayQuestions = () => {
   const dialog = useStore(playStore, (state) => state.dialog);
+  const playlistToLoad = useStore(playStore, (state) => state.playlistToLoad);
   const missingFiles = useStore(playStore, (state) => state.missingFiles);
   const loadingMessage = useStore(playStore, (state) => state.loadingMessage);
   return (
@@ -89,6 +95,15 @@ export const PlayQuestions = () => {
           closeDialog('stop-question');
           stopGame();
         }}
+      />
+      <ConfirmDialog
+        open={playlistToLoad !== null}
+        title="End the phone game?"
+        text="It is played with the playlist that is loaded now. Its game code is released, and any connected players are disconnected."
+        confirm="End Phone Game"
+        destructive
+        onCancel={() => answerLoadQuestion(false)}
+        onConfirm={() => answerLoadQuestion(true)}
       />
       <MissingFiles titles={missingFiles} />
       <BusyCover message={loadingMessage} />
