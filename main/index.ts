@@ -5,6 +5,7 @@ import {
   checkTokenAfterWake,
   ensureFreshToken,
   migrateLegacyAuthToken,
+  playerIdentityEnabled,
   registerAccount,
   scheduleTokenRefresh,
 } from './account/index.ts';
@@ -15,6 +16,7 @@ import { registerDemoNight } from './demo-night/index.ts';
 import { registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
+import { registerParticipation } from './participation/index.ts';
 import { registerPhoneGame } from './phone-game/index.ts';
 import { registerPlay } from './play/index.ts';
 import { registerPlayers } from './players/index.ts';
@@ -23,6 +25,7 @@ import { quitApp } from './quit.ts';
 import { cardThemeChanged, registerRelay, relayGameIsLive, removeTunnelConfigurations } from './relay/index.ts';
 import { desktop, onWake } from './shell/index.ts';
 import { registerSounds } from './sounds/index.ts';
+import { registerSync, startSyncLoop } from './sync/index.ts';
 import { registerSystem } from './system/index.ts';
 import { picturesForRelay, registerThemes } from './themes/index.ts';
 import { registerTransfer } from './transfer/index.ts';
@@ -55,6 +58,7 @@ const start = async () => {
   await ensureFreshToken();
   await openConsole();
   watchScreens();
+  if (playerIdentityEnabled()) startSyncLoop();
 };
 
 // A step that fails must not end the night for the whole room.
@@ -62,6 +66,7 @@ process.on('uncaughtException', (error) => console.error('Uncaught error:', erro
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, quitApp);
 
 registerAccount();
+registerSync();
 registerSounds();
 registerPromos();
 registerUpdates();
@@ -70,6 +75,7 @@ registerLibrary();
 registerCards();
 registerThemes({ cardThemeChanged, isLive: relayGameIsLive });
 registerRelay({ themePictures: picturesForRelay });
+registerParticipation();
 registerGame();
 registerPlay();
 registerPlayers();

@@ -3,6 +3,7 @@ import { refreshSettled } from './account/index.ts';
 import { closeConnection, db } from './database/index.ts';
 import { fullCleanupDigitalState } from './phone-game/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
+import { stopSyncLoop } from './sync/index.ts';
 import { gameBroadcastWindow } from './windows/index.ts';
 
 const CLEAN_UP_AT_MOST_MS = 4000;
@@ -25,6 +26,7 @@ const cleanUp = async () => {
   // In order, so that the pages' own settings are on the disk.
   await desktop.quit();
   await phoneGameGone;
+  stopSyncLoop();
   await refreshSettled();
   if (db) {
     closeConnection();

@@ -1,5 +1,5 @@
 import { Refusal } from '../lib/http/refusal.ts';
-import type { Accounts } from './accounts.ts';
+import type { Account, Accounts } from './accounts.ts';
 import { openRecords } from './records.ts';
 import { type Call, type Routes, text } from './routes.ts';
 
@@ -23,14 +23,19 @@ interface Organisation {
 /** The organisation that the account made for trying belongs to. Everyone else is a solo host. */
 export const TRIAL_ORGANISATION: Organisation = { id: 'trial-organisation', name: 'Harbour Street Venues' };
 
+export const openOrganisations = (folder: string | undefined) => {
+  const { content, save } = openRecords(folder, 'organisations', [{ ...TRIAL_ORGANISATION }]);
+  return { of: (account: Account) => content.find(({ id }) => id === account.organisation_id), save };
+};
+
+export type Organisations = ReturnType<typeof openOrganisations>;
+
 /** The host's account, its organisation and what it reports of its use. */
-export const profileRoutes = (accounts: Accounts, folder: string | undefined): Routes => {
-  const organisations = openRecords(folder, 'organisations', [{ ...TRIAL_ORGANISATION }]);
+export const profileRoutes = (accounts: Accounts, organisations: Organisations, folder: string | undefined): Routes => {
   const milestones = openRecords<Record<string, unknown[]>>(folder, 'milestones', {});
 
   const organisationOf = (call: Call): Organisation => {
-    const { organisation_id } = call.signedIn().account;
-    const organisation = organisations.content.find(({ id }) => id === organisation_id);
+    const organisation = organisations.of(call.signedIn().account);
     if (!organisation) throw new Refusal(404, 'This account belongs to no organisation.');
     return organisation;
   };

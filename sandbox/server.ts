@@ -9,7 +9,8 @@ import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
 import { gameRoutes } from './games.ts';
 import { openPassSite } from './pass-site/index.ts';
-import { profileRoutes } from './profiles.ts';
+import { playerSyncRoutes } from './player-sync.ts';
+import { openOrganisations, profileRoutes } from './profiles.ts';
 import type { Relay, RelayOptions } from './relay/index.ts';
 import { signInRoutes } from './sign-in.ts';
 import { themeLibrary } from './theme-library.ts';
@@ -73,9 +74,11 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
     return gameRelay;
   };
   const passSite = openPassSite({ folder, relay: openRelay, log });
+  const organisations = openOrganisations(folder);
   const find = findIn({
     ...signInRoutes(accounts, log),
-    ...profileRoutes(accounts, folder),
+    ...profileRoutes(accounts, organisations, folder),
+    ...playerSyncRoutes(organisations, folder),
     ...gameRoutes(openRelay),
     ...passSite.api,
   });

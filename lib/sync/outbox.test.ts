@@ -6,7 +6,6 @@ import {
   compactionCutoff,
   ENTITIES,
   type OutboxItem,
-  selectDueItems,
   sendableItems,
 } from './outbox.ts';
 
@@ -26,22 +25,6 @@ const item = (id: string, changes: Partial<OutboxItem> = {}): OutboxItem => ({
   ...changes,
 });
 const ids = (items: readonly OutboxItem[]) => items.map(({ id }) => id).join(' ');
-
-test('the oldest items that are due are sent, 200 at a time', () => {
-  const items = [
-    item('late', { created_at: '2026-12-04T21:00:00.000Z' }),
-    item('sent', { synced_at: minutesLater(-5) }),
-    item('waiting', { next_attempt_at: minutesLater(0.001) }),
-    item('due', { next_attempt_at: now.toISOString() }),
-    item('undated', { created_at: '' }),
-  ];
-  assert.equal(ids(selectDueItems(items, { now })), 'undated due late');
-
-  const many = Array.from({ length: 250 }, (_, i) => item(`${i}`, { created_at: minutesLater(-i) }));
-  const selected = selectDueItems(many, { now });
-  assert.equal(selected.length, 200);
-  assert.equal(selected[0]?.id, '249');
-});
 
 test('a batch holds every kind of record, and a damaged item stays out of it', () => {
   const items = [
@@ -96,6 +79,9 @@ test('waits grow to four hours, and the twelfth failed attempt gives up', () => 
   assert.deepEqual(classifyResponse({ items: [item('a', { attempts: 11 })], now }), [
     { id: 'a', outcome: 'failed', attempts: 12, exhausted: true },
   ]);
+
+  const tooSoon = { attempts: 11, next_attempt_at: minutesLater(100) };
+  assert.deepEqual(classifyResponse({ items: [item('a', tooSoon)], now }), [{ id: 'a', outcome: 'retry', ...tooSoon }]);
 });
 
 test('sent payloads are kept for whole days, thirty unless told otherwise', () => {

@@ -13,7 +13,6 @@ export const ENTITIES = [
 ] as const;
 export type Entity = (typeof ENTITIES)[number];
 
-const MOST_ITEMS = 200;
 const RETAIN_DAYS = 30;
 
 /** One record still owed to the server, or one that was sent or given up. */
@@ -47,16 +46,13 @@ const parsed = (payload: string): unknown => {
   }
 };
 
-/** The items due now, oldest first. Times are compared as text. */
-export const selectDueItems = (
-  items: readonly OutboxItem[],
-  { now = new Date(), limit = MOST_ITEMS } = {},
-): OutboxItem[] => {
-  const moment = now.toISOString();
-  return items
-    .filter((item) => !item.synced_at && (!item.next_attempt_at || item.next_attempt_at <= moment))
-    .sort((a, b) => (a.created_at < b.created_at ? -1 : Number(a.created_at > b.created_at)))
-    .slice(0, limit);
+/**
+ * What an item takes back: a record that was deleted here, so that nothing but the item still knows of it. Null for every
+ * other item.
+ */
+export const withdrawal = (item: OutboxItem | undefined): object | null => {
+  const record = Object(item && parsed(item.payload)) as { voided_at?: unknown; status?: unknown };
+  return record.voided_at || record.status === 'deleted' ? record : null;
 };
 
 /** One damaged item must not hold up those behind it. */
@@ -107,9 +103,14 @@ export interface BatchAnswer extends Clock {
 
 export const classifyResponse = ({ status, body, items, now = new Date(), random }: BatchAnswer): ItemOutcome[] => {
   const verdictOf = verdicts(status, body);
-  return items.map(({ id, entity_id, attempts: before }) => {
+  const moment = now.toISOString();
+  return items.map(({ id, entity_id, attempts: before, next_attempt_at }) => {
     const outcome = verdictOf(entity_id);
-    if (outcome === 'synced') return { id, outcome, synced_at: now.toISOString() };
+    if (outcome === 'synced') return { id, outcome, synced_at: moment };
+    // The host asked for this try before it was due: it costs the item nothing.
+    if (outcome === 'retry' && next_attempt_at && next_attempt_at > moment) {
+      return { id, outcome, attempts: before, next_attempt_at };
+    }
     const attempts = before + 1;
     if (outcome === 'failed') return { id, outcome, attempts };
     if (isExhausted(attempts)) return { id, outcome: 'failed', attempts, exhausted: true };

@@ -18,6 +18,7 @@ export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings } from './settings.ts';
+export { getAuthToken } from './tokens.ts';
 
 export const registerAccount = () => {
   registerSettings();

@@ -33,3 +33,5 @@ CREATE INDEX IF NOT EXISTS idx_badges_venue ON badges (venue_id);
 CREATE UNIQUE INDEX IF NOT EXISTS idx_player_badges_pass_badge ON player_badges (pass_id, badge_id);
 CREATE UNIQUE INDEX IF NOT EXISTS idx_sync_outbox_entity ON sync_outbox (entity, entity_id) WHERE synced_at IS NULL;
 CREATE INDEX IF NOT EXISTS idx_sync_outbox_due ON sync_outbox (next_attempt_at) WHERE synced_at IS NULL;
+CREATE INDEX IF NOT EXISTS idx_sync_outbox_given_up ON sync_outbox (entity, entity_id)
+  WHERE synced_at IS NOT NULL AND last_error IS NOT NULL;

@@ -30,7 +30,7 @@ export const recordConsent = (passId: string, granted: boolean) => {
 };
 
 /** The server knows a consent by its Pass and takes the business from the host's session. */
-export const queueConsent = (passId: string) =>
+const queueConsent = (passId: string) =>
   quietly(() => {
     const consent = row<Participation>(
       `SELECT * FROM player_consents WHERE pass_id = ? AND org_id = ? AND channel = 'email'`,

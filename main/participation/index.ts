@@ -1,6 +1,6 @@
 export { correctAttendance, ensureAttendanceForWin, recordAttendance } from './attendance.ts';
 export { paperCardHolder, paperCardsOf, takePaperCards } from './card-claims.ts';
-export { consentOrg, queueConsent, recordConsent } from './consents.ts';
+export { consentOrg, recordConsent } from './consents.ts';
 export { countGameRecords, moveGameRecords, removeGameRecords } from './games.ts';
 export {
   adoptServerPass,
@@ -9,9 +9,9 @@ export {
   mintPlayerCode,
   passFieldsError,
   passWithCode,
-  queuePass,
   touchPassDevice,
 } from './passes.ts';
 export type { PlayedGame } from './played-game.ts';
-export { queueParticipation, withPassCode } from './records.ts';
+export { registerParticipation } from './record-kinds.ts';
+export { withPassCode } from './records.ts';
 export { creditWin, existingWinId, recordWin } from './wins.ts';

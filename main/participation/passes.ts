@@ -9,7 +9,7 @@ import { announce } from '../events.ts';
 import { queueSync, quietly } from '../sync/index.ts';
 
 /** Queues a Pass as it is stored now. */
-export const queuePass = (passId: string) =>
+const queuePass = (passId: string) =>
   quietly(() =>
     queueSync('passes', passId, row<PlayerPass>('SELECT * FROM player_passes WHERE id = ?', passId) ?? null),
   );

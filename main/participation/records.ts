@@ -22,7 +22,7 @@ export interface Participation {
 }
 
 /** Queues a part taken or a win as it is stored now. */
-export const queueParticipation = (table: 'attendance' | 'wins', id: string) =>
+const queueParticipation = (table: 'attendance' | 'wins', id: string) =>
   quietly(() => queueSync(table, id, withPassCode(row<Participation>(`SELECT * FROM ${table} WHERE id = ?`, id))));
 
 /** To be called after every write of a part taken or a win. */

@@ -2,6 +2,7 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { type GameSettingsSave, on, onceATurn } from '../events.ts';
 import { handle, listen, push } from '../shell/index.ts';
+import { drainSyncOutbox } from '../sync/index.ts';
 import { closeJoinScreen, joinScreen, noteCallsListed, openRequestsWindow } from '../windows/index.ts';
 import { answerJoinRequest } from './answer-join.ts';
 import { answerCallVerdicts, pushCallVerdicts } from './call-verdicts.ts';
@@ -30,6 +31,8 @@ const openRequests = async () => {
 
 const reset = async (playlistId: string | null) => {
   console.log('Starting digital state reset for playlist:', playlistId);
+  // The night's records are complete, and the laptop is still in the venue's network.
+  drainSyncOutbox('game-end');
   try {
     await startSettled();
     await endPhoneGame();

@@ -1,1 +1,4 @@
+export { beforeFirstDrain, drainSyncOutbox, registerSync, startSyncLoop, stopSyncLoop } from './loop.ts';
 export { queueSync, quietly, storeOutcomes } from './outbox.ts';
+export { type RecordKind, registerRecordKinds } from './record-kinds.ts';
+export { unsentPayload } from './unsent.ts';

@@ -76,7 +76,7 @@ test('an item counts as sent only with the payload that travelled', () => {
   assert.deepEqual([unreachable?.synced_at, unreachable?.attempts, unreachable?.last_error], [null, 1, 'unreachable']);
   assert.ok(unreachable?.next_attempt_at);
 
-  run(`UPDATE sync_outbox SET attempts = 11 WHERE entity_id = 'changed'`);
+  run(`UPDATE sync_outbox SET attempts = 11, next_attempt_at = NULL WHERE entity_id = 'changed'`);
   const last = queue().filter(({ synced_at }) => !synced_at);
   storeOutcomes(last, classifyResponse({ items: last }));
   assert.equal(queue()[1]?.last_error, 'gave up after too many attempts');

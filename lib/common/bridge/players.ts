@@ -1,5 +1,6 @@
 import type { Failed } from '../answers.ts';
 import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
+import type { DrainSummary, OutboxStatus } from '../sync/answers.ts';
 import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
@@ -15,8 +16,8 @@ export const players = {
   recordManualWin: request('record-manual-win', as<(win: ManualWin) => ManualWinRecorded>(), 'first'),
   listGameAttendance: request('list-game-attendance', as<(gameHistoryId: string) => Failed>()),
   setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
-  syncNow: request('sync-players-now', as<LaterRequest>()),
-  syncStatus: request('get-sync-status', as<LaterRequest>()),
+  syncNow: request('sync-players-now', as<() => DrainSummary>()),
+  syncStatus: request('get-sync-status', as<() => OutboxStatus>()),
   orgPlayers: request('get-org-players', as<LaterRequest>()),
   pushBroadcast: request('pass-push-broadcast', as<LaterRequest>()),
   getClaimUrl: request('get-claim-url', as<() => string | null>()),

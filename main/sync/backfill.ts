@@ -1,0 +1,50 @@
+import { errorMessage } from '../../lib/common/error-message.ts';
+import { ENTITIES, withdrawal } from '../../lib/sync/outbox.ts';
+import { playerIdentityEnabled } from '../account/index.ts';
+import { rows } from '../database/index.ts';
+import { inShortTransactions } from './in-short-transactions.ts';
+import { queueSync } from './outbox.ts';
+import { type RecordKind, recordKinds } from './record-kinds.ts';
+import { givenUpItems } from './unsent.ts';
+
+/** Records that were never queued, or never with success: written before there was a queue, or brought by an import. */
+const neverSent = ({ entity, ids }: RecordKind): string[] =>
+  rows<{ id: string }>(
+    `SELECT id FROM (${ids}) EXCEPT
+     SELECT entity_id FROM sync_outbox WHERE entity = ? AND (synced_at IS NULL OR last_error IS NULL)`,
+    entity,
+  ).map(({ id }) => id);
+
+/**
+ * Queues everything that the server should know and was never told, or did not take. A laptop that is shut between weekly
+ * gigs gives up sending after a day; this is the way back.
+ */
+export const backfillSyncOutbox = async (): Promise<{ queued: number } | { skipped: 'disabled' }> => {
+  if (!playerIdentityEnabled()) return { skipped: 'disabled' };
+  let queued = 0;
+  try {
+    const givenUp = Map.groupBy(givenUpItems(), ({ entity }) => entity);
+    for (const entity of ENTITIES) {
+      const kind = recordKinds.find((known) => known.entity === entity);
+      if (!kind) continue;
+      const items = new Map(givenUp.get(entity)?.map((item) => [item.entity_id, item]));
+      await inShortTransactions(
+        [...new Set([...neverSent(kind), ...items.keys()])],
+        (ids) => {
+          const payloads = new Map(kind.payloads(ids));
+          for (const id of ids) {
+            const payload = payloads.get(id) ?? withdrawal(items.get(id));
+            if (!payload) continue;
+            queueSync(entity, id, payload);
+            queued += 1;
+          }
+        },
+        playerIdentityEnabled,
+      );
+    }
+  } catch (error) {
+    console.error('Sync backfill error:', errorMessage(error));
+  }
+  if (queued) console.log(`Player sync backfill queued ${queued} row(s) never sent`);
+  return { queued };
+};
