@@ -19,6 +19,8 @@ export type RoundOver = 'game-deleted' | 'new-round';
 
 interface Events {
   'game-window-opened': [];
+  /** Its page has come, for the first time or anew. */
+  'game-window-loaded': [];
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
@@ -38,6 +40,7 @@ type Listener<Name extends keyof Events> = (...news: Events[Name]) => void | Pro
 
 const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'game-window-opened': [],
+  'game-window-loaded': [],
   'library-folder-changed': [],
   'game-settings-saved': [],
   'pattern-changed': [],

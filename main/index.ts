@@ -1,7 +1,6 @@
 /** One run of the application, from start to quit. */
 import { MAKER_SITE } from '../lib/common/maker.ts';
 import {
-  backfillMilestones,
   checkTokenAfterWake,
   ensureFreshToken,
   migrateLegacyAuthToken,
@@ -13,12 +12,12 @@ import { registerCards } from './cards/index.ts';
 import { registerCloseToBingo } from './close-to-bingo/index.ts';
 import { initDB } from './database/index.ts';
 import { registerDemoNight } from './demo-night/index.ts';
-import { registerGame } from './game/index.ts';
+import { backfillMilestones, registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
 import { registerParticipation } from './participation/index.ts';
 import { registerPhoneGame } from './phone-game/index.ts';
-import { registerPlay } from './play/index.ts';
+import { registerPlay, songsInPlay } from './play/index.ts';
 import { registerPlayers } from './players/index.ts';
 import { registerPromos } from './promos/index.ts';
 import { quitApp } from './quit.ts';
@@ -71,7 +70,7 @@ registerSounds();
 registerPromos();
 registerUpdates();
 registerSystem();
-registerLibrary();
+registerLibrary(songsInPlay);
 registerCards();
 registerThemes({ cardThemeChanged, isLive: relayGameIsLive });
 registerRelay({ themePictures: picturesForRelay });

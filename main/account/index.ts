@@ -1,8 +1,6 @@
 import { config } from '../configuration/index.ts';
-import { on } from '../events.ts';
 import { handle } from '../shell/index.ts';
 import { registerCheckUser } from './check-user.ts';
-import { demoLoaded, noteMilestone } from './milestones.ts';
 import { reportMilestonesAs } from './milestones-report.ts';
 import { registerOrganisation } from './organisation.ts';
 import { registerProfile } from './profile.ts';
@@ -15,7 +13,7 @@ export { getDeviceId } from './device-id.ts';
 export { fetchWithAuth } from './fetch-with-auth.ts';
 export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';
 export { migrateLegacyAuthToken } from './legacy-session.ts';
-export { backfillMilestones, demoLoaded, noteMilestone } from './milestones.ts';
+export { noteMilestone } from './milestones.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
 export { displaySettings, generalSettings } from './settings.ts';
 export { getAuthToken } from './tokens.ts';
@@ -29,6 +27,5 @@ export const registerAccount = () => {
   registerCheckUser();
   handle('get-token', ensureFreshToken);
   handle('clear-token', signOut);
-  on('game-window-opened', () => noteMilestone('game_window_opened', { demo: demoLoaded() }));
   reportMilestonesAs({ serverUrl: config.SERVER_URL, freshToken: ensureFreshToken });
 };

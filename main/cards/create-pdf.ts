@@ -13,9 +13,8 @@ import { type CardDocument, createCardDocument } from '../../lib/cards/direct/ca
 import type { PdfAnswer } from '../../lib/common/cards/pdf.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { plainFileName } from '../../lib/files/plain-file-name.ts';
-import { run } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { playlistsChanged } from '../library/index.ts';
+import { notePdfExport, playlistsChanged } from '../library/index.ts';
 import { CLASSIC_ID } from '../themes/index.ts';
 import { confirmDirectDrawing, confirmPageText, directProblems, textOfDeck } from './check-text.ts';
 import { type DeckToPrint, readDeckToPrint } from './deck-to-print.ts';
@@ -41,7 +40,7 @@ const failGeneration = (host: ExportHost, reason: string) =>
 /** The file is in its place; whatever fails here must not report it as a failure. */
 const finishPdfExport = ({ playlistId, readAt }: DeckToPrint, warnings: string[] = []): PdfAnswer => {
   try {
-    run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', readAt, playlistId);
+    notePdfExport(playlistId, readAt);
     playlistsChanged();
     announce('round-changed');
   } catch (error) {

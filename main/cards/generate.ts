@@ -1,10 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import { columnRuns, dealCard, FREE_CELL, songsNeeded } from '../../lib/cards/deal.ts';
 import type { DeckAnswer } from '../../lib/common/cards/deck.ts';
 import { type CardCell, gridLabel, isGridSize } from '../../lib/common/cards/grid.ts';
 import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
-import { rows, run, transaction } from '../database/index.ts';
+import { rows } from '../database/index.ts';
 import { announce } from '../events.ts';
+import { storeDeck } from '../library/index.ts';
 import { cardSettings } from './settings.ts';
 
 const STANDARD_SIZE = 4;
@@ -45,26 +45,7 @@ export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, 
   const freeText = free ? JSON.stringify(FREE_CELL) : undefined;
   const gridText = () => `[${dealCard(runs, freeText).map((cells) => `[${cells.join(',')}]`)}]`;
 
-  transaction(() => {
-    run('DELETE FROM cards WHERE playlistId = ?', playlistId);
-    for (let cardNumber = 1; cardNumber <= cardCount; cardNumber += 1) {
-      run(
-        'INSERT INTO cards (id, playlistId, grid, cardNumber) VALUES (?, ?, ?, ?)',
-        randomUUID(),
-        playlistId,
-        gridText(),
-        cardNumber,
-      );
-    }
-    run(
-      `UPDATE playlists SET cardsUpdated = 1, cardsGeneratedAt = ?, staleWarningDismissedAt = NULL,
-         grid_size = ?, has_free_space = ? WHERE id = ?`,
-      new Date().toISOString(),
-      size,
-      Number(free),
-      playlistId,
-    );
-  });
+  storeDeck(playlistId, Array.from({ length: cardCount }, gridText), { gridSize: size, freeSquare: free });
   announce('round-changed');
   return { success: true };
 };

@@ -1,10 +1,11 @@
 import { cardPdfRenderer } from '../../lib/cards/card-print.ts';
 import { envConfig } from '../configuration/index.ts';
+import { updatePlaylistGrid } from '../library/index.ts';
 import { type Caller, chooseSaveFile, handle, openPrintBrowser, push, showMessageBox } from '../shell/index.ts';
 import { cardByNumber } from './card-by-number.ts';
 import type { ExportHost } from './export-host.ts';
 import { generateCardsForPlaylist } from './generate.ts';
-import { playlistsWithCards, updatePlaylistGrid } from './playlists.ts';
+import { playlistsWithCards } from './playlists.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
 
 export { currentSongTexts, withCurrentSongText, withCurrentSongTextAll } from './current-songs.ts';

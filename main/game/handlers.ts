@@ -1,15 +1,20 @@
+import { noteMilestone } from '../account/index.ts';
 import { selectedTransport } from '../configuration/index.ts';
 import { on } from '../events.ts';
 import { handle, push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow } from '../windows/index.ts';
+import { deletePlaylist } from './delete-playlist.ts';
 import { registerHistory } from './history-handlers.ts';
+import { demoLoaded } from './milestones.ts';
 import { gameSettings, saveGameSettings } from './settings.ts';
 
 export const registerGame = () => {
   registerHistory();
+  handle('delete-playlist', (_caller, id, options) => deletePlaylist(id, options));
   handle('get-game-settings', () => ({ ...gameSettings(), digital_transport: selectedTransport() }));
   handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
 
+  on('game-window-opened', () => noteMilestone('game_window_opened', { demo: demoLoaded() }));
   on('game-settings-saved', ({ after }) => {
     push(gameBroadcastWindow(), 'update-artist-title-settings', {
       display_artist_and_title: after.display_artist_and_title,

@@ -1,5 +1,6 @@
 import type { GameDeletionCounts } from '../../lib/common/game/game-history.ts';
 import { chooseSaveFile, handle } from '../shell/index.ts';
+import { backfillHistoryVenues } from './backfill-venues.ts';
 import { startGame } from './current-game.ts';
 import { deleteGameHistory } from './delete-games.ts';
 import { exportHistory } from './export-history.ts';
@@ -15,6 +16,7 @@ export const registerHistory = () => {
   handle('delete-game-history-entries', (_caller, ids, options) =>
     ids?.length ? deleteGameHistory(ids, options) : NO_GAMES,
   );
+  handle('backfill-history-venues', (_caller, options) => backfillHistoryVenues(options));
   handle('export-game-history', ({ window }, choice) =>
     exportHistory(choice, (chooser) => chooseSaveFile(window, chooser)),
   );

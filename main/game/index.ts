@@ -15,6 +15,7 @@ export {
   forgetDigitalGame,
 } from './digital-game.ts';
 export { registerGame } from './handlers.ts';
+export { backfillMilestones, demoLoaded } from './milestones.ts';
 export { digitalDefaultCards, gameOfHistory, restampCurrentGameVenue, tonightsGame } from './played-game.ts';
 export { gameSettings } from './settings.ts';
 export { gameSetupError } from './setup-error.ts';

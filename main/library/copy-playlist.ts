@@ -1,17 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { PlaylistCopied } from '../../lib/common/library/playlist.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
+import { copyDeck } from './decks.ts';
 import { insertSongs } from './playlists.ts';
-
-const copyCards = (from: string, to: string) => {
-  const cards = rows<{ grid: string; cardNumber: number | null }>(
-    'SELECT grid, cardNumber FROM cards WHERE playlistId = ? ORDER BY rowid',
-    from,
-  );
-  for (const { grid, cardNumber } of cards) {
-    run('INSERT INTO cards (id, playlistId, grid, cardNumber) VALUES (?, ?, ?, ?)', randomUUID(), to, grid, cardNumber);
-  }
-};
 
 /** Copies a playlist with its songs and its deck. The games played on it stay with the first one. */
 export const duplicatePlaylist = ({ id, newName }: { id: string; newName: string }): PlaylistCopied => {
@@ -41,7 +32,7 @@ export const duplicatePlaylist = ({ id, newName }: { id: string; newName: string
         id,
       ),
     );
-    copyCards(id, copy);
+    copyDeck(id, copy);
   });
   return { success: true };
 };

@@ -3,7 +3,6 @@ import { duplicatePlaylist } from './copy-playlist.ts';
 import { openPlaylistEditor } from './playlist-editor.ts';
 import {
   addPlaylist,
-  deletePlaylist,
   deleteSongsOf,
   dismissStaleCardWarning,
   getPlaylist,
@@ -21,7 +20,6 @@ export const registerPlaylists = () => {
   handle('add-playlist-video', (_caller, song) => insertSong(song));
   handle('delete-all-playlist-videos', (_caller, id) => deleteSongsOf(id));
   handle('save-playlist', (_caller, playlist) => savePlaylist(playlist));
-  handle('delete-playlist', (_caller, id, options) => deletePlaylist(id, options));
   handle('duplicate-playlist', (_caller, copy) => duplicatePlaylist(copy));
   handle('dismiss-stale-card-warning', (_caller, id) => dismissStaleCardWarning(id));
   listen('open-playlist-editor', (_caller, data) => openPlaylistEditor(data));

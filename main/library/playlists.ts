@@ -1,9 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { errorMessage } from '../../lib/common/error-message.ts';
 import type {
   ChosenSong,
   Playlist,
-  PlaylistDeletion,
   PlaylistRow,
   PlaylistSave,
   PlaylistSaved,
@@ -13,11 +11,8 @@ import type {
 } from '../../lib/common/library/playlist.ts';
 import { noteMilestone } from '../account/index.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
-import { deleteGameHistory } from '../game/index.ts';
 import { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
 import { playlistsChanged } from './playlist-events.ts';
-
-const LOADED_MESSAGE = 'This playlist is loaded on Play Game. Load another playlist first, then delete it.';
 
 const now = () => new Date().toISOString();
 const flag = (value: unknown) => Number(!!value);
@@ -120,27 +115,9 @@ export const savePlaylist = (playlist: PlaylistSave): PlaylistSaved => {
   return { success: true, playlistId };
 };
 
-/** Deletes a playlist with its cards and the games played on it; a preview tells what would go. */
-export const deletePlaylist = (id: string, { preview = false }: { preview?: boolean } = {}): PlaylistDeletion => {
-  if (row('SELECT 1 FROM game_settings WHERE current_playlist_id = ?', id)) {
-    return { success: false, message: LOADED_MESSAGE };
-  }
-  const games = rows<{ id: string }>('SELECT id FROM game_history WHERE playlistId = ?', id).map((game) => game.id);
-  if (preview) {
-    if (!games.length) return { success: true, games: 0, attendance: 0, wins: 0, cardClaims: 0, players: 0 };
-    const counts = deleteGameHistory(games, { preview });
-    return counts.success ? { ...counts, games: games.length } : { success: false, message: counts.error };
-  }
-  try {
-    transaction(() => {
-      const deleted = games.length ? deleteGameHistory(games) : undefined;
-      if (deleted?.success === false) throw new Error(deleted.error);
-      run('DELETE FROM playlists WHERE id = ?', id);
-    });
-    return { success: true };
-  } catch (error) {
-    return { success: false, message: errorMessage(error) };
-  }
+/** Deletes a playlist with its songs and its cards. The games played on it have to go first. */
+export const removePlaylist = (id: string) => {
+  run('DELETE FROM playlists WHERE id = ?', id);
 };
 
 export const dismissStaleCardWarning = (id: string): { success: boolean } => ({

@@ -8,11 +8,12 @@ import { chooseLibrary, library, openTestLibrary, put } from '../../test/support
 import { openPage } from '../../test/support/page.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
+import { songsInPlay } from '../play/index.ts';
 import { registerLibrary } from './index.ts';
 import { readLibraryFile, writeLibraryFile } from './library-file.ts';
 import { videoFullPath } from './song-paths.ts';
 
-registerLibrary();
+registerLibrary(songsInPlay);
 const page = openPage();
 beforeEach(() => {
   openTestDatabase();

@@ -6,6 +6,19 @@ import { row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { libraryDirectory, videoFullPath } from './song-paths.ts';
 
+/** What the night holds of the library's songs. It is played in a room above this one. */
+export interface SongsInPlay {
+  isQueued(id: string): boolean;
+  /** Takes the song out of what was played, and tells whether it was there. */
+  forget(id: string): boolean;
+}
+
+let inPlay: SongsInPlay = { isQueued: () => false, forget: () => false };
+
+export const askAboutSongsInPlay = (songs: SongsInPlay) => {
+  inPlay = songs;
+};
+
 export const listSongs = (): Song[] => rows<Song>('SELECT * FROM videos');
 
 export const getSong = (id: string): Song | undefined => row<Song>('SELECT * FROM videos WHERE id = ?', id);
@@ -45,7 +58,7 @@ export const videoDeleteBlock = (id: string): DeleteBlock | null => {
      WHERE playlist_videos.videoId = ?`,
     id,
   ).map(({ name }) => name);
-  const inQueue = !!row('SELECT 1 FROM current_queue WHERE videoId = ?', id);
+  const inQueue = inPlay.isQueued(id);
   if (!names.length && !inQueue) return null;
   const reason = !names.length ? 'in-queue' : inQueue ? 'in-playlist-and-queue' : 'in-playlist';
   return { canDelete: false, reason, playlists: names.filter(Boolean), inQueue };
@@ -53,9 +66,9 @@ export const videoDeleteBlock = (id: string): DeleteBlock | null => {
 
 export const deleteVideoRow = (id: string) => {
   const wasPlayed = transaction(() => {
-    const played = run('DELETE FROM played_videos WHERE videoId = ?', id);
+    const played = inPlay.forget(id);
     run('DELETE FROM videos WHERE id = ?', id);
-    return played > 0;
+    return played;
   });
   if (wasPlayed) announce('round-changed');
 };

@@ -3,13 +3,14 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { clearPhoneGame, db, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { type DigitalGame, finaliseCurrentGame } from '../game/index.ts';
+import { freeDeck } from '../library/index.ts';
 import { closeBingoCallsWindow, closeJoinScreen, closeRequestsWindow } from '../windows/index.ts';
 import { forgetLiveGame, liveGame } from './live-game.ts';
 
 /** Every player goes, with their calls, and every card is free again. */
 export const freeSeats = ({ playlistId }: DigitalGame) =>
   transaction(() => {
-    run('UPDATE cards SET issued = 0 WHERE playlistId = ? AND issued <> 0', playlistId);
+    freeDeck(playlistId);
     run('DELETE FROM players');
   });
 

@@ -4,8 +4,9 @@ import type { HostEvents, PhoneCard } from '../../lib/common/phone-game/protocol
 import type { PhoneTarget } from '../../lib/common/relay/phones.ts';
 import { historyFor, revealInMs } from '../../lib/phone-game/played-songs.ts';
 import { withCurrentSongTextAll } from '../cards/index.ts';
-import { row, rows, run, untilNextWrite } from '../database/index.ts';
+import { row, rows, untilNextWrite } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
+import { markIssued } from '../library/index.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
 export interface Seat {
@@ -53,20 +54,11 @@ export const freeCards = (game: DigitalGame): number[] => {
   return free.map(({ number }) => number).filter((number) => !taken.has(number));
 };
 
-const setIssued = ({ playlistId }: DigitalGame, numbers: readonly number[], issued: 0 | 1) =>
-  run(
-    `UPDATE cards SET issued = ? WHERE issued <> ? AND playlistId = ?
-     AND cardNumber IN (SELECT value FROM json_each(?))`,
-    issued,
-    issued,
-    playlistId,
-    JSON.stringify(numbers),
-  );
-
-export const issueCards = (game: DigitalGame, numbers: readonly number[]) => {
-  if (setIssued(game, numbers, 1) !== numbers.length) throw new Error('A card was not free any more');
+export const issueCards = ({ playlistId }: DigitalGame, numbers: readonly number[]) => {
+  if (markIssued(playlistId, numbers, true) !== numbers.length) throw new Error('A card was not free any more');
 };
-export const releaseCards = (game: DigitalGame, numbers: readonly number[]) => setIssued(game, numbers, 0);
+export const releaseCards = ({ playlistId }: DigitalGame, numbers: readonly number[]) =>
+  markIssued(playlistId, numbers, false);
 
 /** Cards as phones get them. Hundreds of phones that reconnect ask for them within a second. */
 const sentCards = untilNextWrite(() => new Map<string, PhoneCard>());

@@ -1,15 +1,17 @@
 import { checkWinner, winningCells } from '../../lib/common/game/patterns.ts';
 import { on } from '../events.ts';
 import { seeWhetherPlaying } from '../game/index.ts';
-import { handle, push } from '../shell/index.ts';
+import { handle, listen, push } from '../shell/index.ts';
 import { gameBroadcastWindow } from '../windows/index.ts';
 import { customPattern, customPatterns, deleteCustomPattern, saveCustomPattern } from './custom-patterns.ts';
 import { readPatternRule } from './pattern-rule.ts';
 import { addToPlayed, beginRound, isPlaying, playedSongs } from './played.ts';
+import { preloadFirstSong, primeGameWindow } from './prime-game-window.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
 
 export { type PatternRule, readPatternRule } from './pattern-rule.ts';
 export { noteBingoIndicatorWin, roundFirstSongAt, roundWins } from './round.ts';
+export { songsInPlay } from './songs-in-play.ts';
 
 const DONE = { success: true } as const;
 
@@ -31,6 +33,9 @@ export const registerPlay = () => {
     return DONE;
   });
   handle('add-to-played', (_caller, song) => addToPlayed(song));
+
+  listen('preload-broadcast-first', preloadFirstSong);
+  on('game-window-loaded', primeGameWindow);
 
   handle('get-custom-patterns', (_caller, filter) => customPatterns(filter));
   handle('get-custom-pattern', (_caller, id) => customPattern(id));

@@ -2,9 +2,10 @@
 import { randomUUID } from 'node:crypto';
 import { GAME_PLAYED_SONGS } from '../../lib/account/milestones.ts';
 import type { PlayedSong, SongToRecord } from '../../lib/common/game/songs.ts';
-import { demoLoaded, noteMilestone } from '../account/index.ts';
+import { noteMilestone } from '../account/index.ts';
 import { insertRow, row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
+import { demoLoaded } from '../game/index.ts';
 import { noteFirstSong } from './round.ts';
 
 /** The newest first. */

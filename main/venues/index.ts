@@ -1,10 +1,10 @@
 import type { Venue } from '../../lib/common/venues/venue.ts';
 import { row } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
-import { backfillHistoryVenues } from './backfill.ts';
 import { addVenue, deleteVenue, listVenues, updateVenue } from './venues.ts';
 
 export { type VenueSnapshot, venueSnapshot } from './snapshot.ts';
+export { listVenues, orFailed } from './venues.ts';
 
 export const registerVenues = () => {
   handle('get-venues', listVenues);
@@ -12,5 +12,4 @@ export const registerVenues = () => {
   handle('add-venue', (_caller, venue) => addVenue(venue));
   handle('update-venue', (_caller, venue) => updateVenue(venue));
   handle('delete-venue', (_caller, id) => deleteVenue(id));
-  handle('backfill-history-venues', (_caller, options) => backfillHistoryVenues(options));
 };

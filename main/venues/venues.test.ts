@@ -4,7 +4,7 @@ import type { Venue } from '../../lib/common/venues/venue.ts';
 import { isVenueCode } from '../../lib/players/venue-code.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
-import { row, rows, run } from '../database/index.ts';
+import { row, run } from '../database/index.ts';
 import { registerVenues } from './index.ts';
 
 process.env.TZ = 'Australia/Sydney';
@@ -63,65 +63,4 @@ test("deleting tonight's venue clears the choice, deleting another one does not"
   assert.equal(chosen(), crown.id);
   assert.deepEqual(await ask('delete-venue', crown.id), { success: true });
   assert.equal(chosen(), null);
-});
-
-/** 4 December 2026 is a Friday. */
-const addGame = (id: string, local: string, venue: string | null = null) =>
-  run(
-    `INSERT INTO game_history (id, datetime, playlistId, venue_id) VALUES (?, ?, 'hits', ?)`,
-    id,
-    new Date(local).toISOString(),
-    venue,
-  );
-
-test('old games get the one venue whose night they fall into', async () => {
-  run(`INSERT INTO playlists (id, name) VALUES ('hits', 'Hits')`);
-  assert.deepEqual(await ask('backfill-history-venues'), {
-    success: false,
-    error: 'Add a venue first — there is nothing to match games against.',
-  });
-
-  const crown = await add({ end_date: '2026-11-30' });
-  const anchor = await add({ name: 'The Anchor', start_date: '2026-12-01' });
-  const rival = await add({ name: 'The Rival', start_date: '2026-12-11' });
-  addGame('crown 1', '2026-11-06T22:00');
-  addGame('crown 2', '2026-11-14T00:30');
-  addGame('anchor', '2026-12-04T22:00');
-  addGame('unclear', '2026-12-11T22:00');
-  addGame('one-off', '2026-12-02T22:00');
-  addGame('known', '2026-12-04T22:00', rival.id);
-
-  const expected = {
-    success: true,
-    preview: true,
-    byVenue: [
-      { name: 'The Crown', count: 2 },
-      { name: 'The Anchor', count: 1 },
-    ],
-    matched: 3,
-    ambiguous: [
-      { id: 'unclear', datetime: new Date('2026-12-11T22:00').toISOString(), venues: ['The Anchor', 'The Rival'] },
-    ],
-    unmatched: 1,
-    total: 5,
-  };
-  const stamped = () =>
-    Object.fromEntries(
-      rows<{ id: string; venue: string }>(
-        `SELECT id, venue_id || ' ' || ifnull(venue_name, '') AS venue FROM game_history WHERE venue_id IS NOT NULL`,
-      ).map(({ id, venue }) => [id, venue]),
-    );
-  assert.deepEqual(await ask('backfill-history-venues'), expected);
-  assert.deepEqual(Object.keys(stamped()), ['known'], 'a preview writes nothing');
-
-  assert.deepEqual(await ask('backfill-history-venues', { preview: false }), { ...expected, preview: false });
-  assert.deepEqual(stamped(), {
-    'crown 1': `${crown.id} The Crown`,
-    'crown 2': `${crown.id} The Crown`,
-    anchor: `${anchor.id} The Anchor`,
-    known: `${rival.id} `,
-  });
-
-  const again = await ask('backfill-history-venues', { preview: false });
-  assert.ok(again.success && again.matched === 0 && again.total === 2);
 });

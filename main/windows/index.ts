@@ -1,5 +1,5 @@
 import { handle, listen } from '../shell/index.ts';
-import { preloadFirstSong, startGameWindow, stopGameWindow } from './game-window.ts';
+import { startGameWindow, stopGameWindow } from './game-window.ts';
 import { sendToGameWindow } from './projector.ts';
 import { launchPromo } from './promo-window.ts';
 import {
@@ -30,7 +30,6 @@ export { tellStartFailure } from './start-failure.ts';
 
 export const registerWindows = () => {
   listen('launch-promo', (_caller, promo) => launchPromo(promo));
-  listen('preload-broadcast-first', preloadFirstSong);
   listen('send-to-game-window', (_caller, message) => sendToGameWindow(message));
   handle('start-game-window', startGameWindow);
   handle('stop-game-window', stopGameWindow);

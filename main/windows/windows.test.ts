@@ -7,6 +7,7 @@ import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { inPage } from '../../test/support/windows.ts';
 import { run } from '../database/index.ts';
+import { registerPlay } from '../play/index.ts';
 import { type AppWindow, desktop, handle } from '../shell/index.ts';
 import type { BrowserWindow } from '../shell/windows/window.ts';
 import { cornerOf } from './calls-window.ts';
@@ -24,6 +25,7 @@ import {
 
 openTestDatabase();
 registerWindows();
+registerPlay();
 handle('get-file-url', (_caller, path) => path);
 const { ask, tell } = openPage();
 

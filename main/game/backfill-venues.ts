@@ -3,7 +3,7 @@ import type { VenueBackfill } from '../../lib/common/venues/answers.ts';
 import { matchVenueForGame } from '../../lib/common/venues/gig-date.ts';
 import type { Venue } from '../../lib/common/venues/venue.ts';
 import { rows, run, transaction } from '../database/index.ts';
-import { listVenues, orFailed } from './venues.ts';
+import { listVenues, orFailed } from '../venues/index.ts';
 
 interface Game {
   id: string;
