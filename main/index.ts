@@ -10,6 +10,7 @@ import {
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
 import { registerCloseToBingo } from './close-to-bingo/index.ts';
+import { registerCompetitions } from './competitions/index.ts';
 import { initDB } from './database/index.ts';
 import { registerDemoNight } from './demo-night/index.ts';
 import { backfillMilestones, registerGame } from './game/index.ts';
@@ -80,6 +81,7 @@ registerPlay();
 registerPlayers();
 registerCloseToBingo();
 registerPhoneGame();
+registerCompetitions();
 registerVenues();
 registerTransfer();
 registerDemoNight();

@@ -1,62 +1,65 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { rows, run } from '../database/index.ts';
-import { queueBadge, queueCompetition, queuePlayerBadge } from './index.ts';
+import { insertRow, row, rows, run } from '../database/index.ts';
+import { recordKinds } from '../sync/record-kinds.ts';
+import { queueBadge, queuePlayerBadge, registerCompetitionRecords } from './outgoing.ts';
+
+registerCompetitionRecords();
 
 beforeEach(() => {
   openTestDatabase();
   run('INSERT INTO general_settings (player_identity_enabled) VALUES (1)');
+  insertRow('badges', {
+    ...stamps,
+    id: 'regular',
+    name: 'Regular',
+    metric: 'wins',
+    push_enabled: 1,
+    push_message: 'Yes',
+  });
+  insertRow('player_passes', { ...stamps, id: 'sam', code: 'AAAAAA', display_name: 'Sam' });
 });
 
-const payloads = () =>
-  rows<{ payload: string }>('SELECT payload FROM sync_outbox ORDER BY rowid').map(({ payload }) => JSON.parse(payload));
+const stamps = { created_at: '', updated_at: '' };
+const lastSent = () =>
+  JSON.parse(row<{ payload: string }>('SELECT payload FROM sync_outbox ORDER BY rowid DESC')?.payload ?? '{}');
+const answer = (last_error: string | null) =>
+  run(`UPDATE sync_outbox SET synced_at = '2026', last_error = ? WHERE synced_at IS NULL`, last_error);
+const backfilled = (entity: string, id: string) =>
+  recordKinds.find((kind) => kind.entity === entity)?.payloads([id])[0]?.[1] as Record<string, unknown>;
 
-const addBadge = (id: string) =>
-  run(
-    `INSERT INTO badges (id, name, metric, created_at, updated_at, push_enabled, push_message)
-     VALUES (?, 'Regular', 'games_played', '', '', 1, 'Well done')`,
-    id,
-  );
-
-test('a competition travels whole', () => {
-  run(`INSERT INTO competitions (id, name, created_at, updated_at) VALUES ('cup', 'Summer Cup', '', '')`);
-  for (const id of ['line', 'full']) {
-    run(`INSERT INTO competition_rules (id, competition_id, event_type) VALUES (?, 'cup', 'pattern_win')`, id);
-  }
-  run(`INSERT INTO competition_multipliers (id, competition_id, on_date) VALUES ('double', 'cup', '2026-12-04')`);
-  queueCompetition('cup', { status: 'deleted' });
-  const [cup] = payloads();
-  assert.deepEqual([cup.name, cup.status, cup.rules.length], ['Summer Cup', 'deleted', 2]);
-  assert.deepEqual(
-    cup.multipliers.map(({ multiplier }: { multiplier: number }) => multiplier),
-    [2],
-  );
-});
-
-test('a badge carries its notification settings only from a save of the host, and then until it is sent', () => {
-  addBadge('regular');
+test('a badge carries its notification settings from a save of the host until they have arrived', () => {
+  const settings = () => [lastSent().push_enabled, lastSent().push_message];
   queueBadge('regular');
-  assert.equal('push_enabled' in payloads()[0] || 'push_message' in payloads()[0], false);
-
+  assert.deepEqual(settings(), [undefined, undefined]);
   queueBadge('regular', { withPush: true });
   queueBadge('regular');
-  const [waiting] = payloads();
-  assert.deepEqual([waiting.push_enabled, waiting.push_message], [1, 'Well done']);
+  assert.deepEqual(settings(), [1, 'Yes'], 'still waiting');
 
-  run(`UPDATE sync_outbox SET synced_at = '2026'`);
+  answer('HTTP 413');
+  assert.equal(backfilled('badges', 'regular').push_enabled, 1, 'refused');
   queueBadge('regular');
-  assert.equal('push_enabled' in payloads()[1], false);
+  assert.deepEqual(settings(), [1, 'Yes']);
+  answer(null);
+  queueBadge('regular');
+  assert.deepEqual(settings(), [undefined, undefined]);
+  assert.equal('push_enabled' in backfilled('badges', 'regular'), false);
 });
 
-test('an award travels with the code of its Pass, and what is gone does not travel', () => {
-  run(
-    `INSERT INTO player_passes (id, code, display_name, created_at, updated_at) VALUES ('sam', 'AAAAAA', 'Sam', '', '')`,
-  );
-  queuePlayerBadge({ id: 'award', pass_id: 'sam' }, { silent: true });
-  queuePlayerBadge({ id: 'lost', pass_id: 'nobody' });
-  queuePlayerBadge(undefined);
-  queueCompetition('none');
-  queueBadge('none');
-  assert.deepEqual(payloads(), [{ id: 'award', pass_id: 'sam', pass_code: 'AAAAAA', silent: true }]);
+test('an award that is sent late is news only if it was news at its time', () => {
+  const award = (id: string) => {
+    const stored = { id, pass_id: 'sam', badge_id: id, awarded_at: '2026', org_id: null };
+    insertRow('player_badges', stored);
+    return stored;
+  };
+  award('imported');
+  queuePlayerBadge(award('old'), { silent: true });
+  queuePlayerBadge(award('earned'));
+  queuePlayerBadge({ ...award('of nobody'), pass_id: 'unknown' });
+  assert.equal(rows('SELECT id FROM sync_outbox').length, 2);
+  assert.equal(lastSent().pass_code, 'AAAAAA');
+  answer('unreachable');
+  const silent = ['imported', 'old', 'earned'].map((id) => backfilled('player_badges', id).silent);
+  assert.deepEqual(silent, [true, true, undefined]);
 });

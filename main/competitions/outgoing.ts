@@ -1,60 +1,80 @@
 /** Competitions, badges and awards as they travel to the account server. Queueing never fails the write that it follows. */
+import type { Badge, PlayerBadge } from '../../lib/common/competitions/badge.ts';
 import { row, rows } from '../database/index.ts';
 import { withPassCode } from '../participation/index.ts';
-import { queueSync, quietly } from '../sync/index.ts';
+import { queueSync, quietly, registerRecordKinds, unsentPayload } from '../sync/index.ts';
+import { competitionWith, type LoadedCompetition } from './stored-competitions.ts';
 
-type Row = Record<string, unknown>;
+/** The server replaces rules and bonus nights by what it gets, so both lists are always complete. */
+const competitionPayload = ({ competition, ...scoring }: LoadedCompetition) => ({ ...competition, ...scoring });
 
-/** A competition with its scoring; null when there is none with this id. */
-export const competitionWith = (competitionId: string) => {
-  const competition = row<Row>('SELECT * FROM competitions WHERE id = ?', competitionId);
-  if (!competition) return null;
-  return {
-    competition,
-    rules: rows<Row>('SELECT * FROM competition_rules WHERE competition_id = ?', competitionId),
-    multipliers: rows<Row>('SELECT * FROM competition_multipliers WHERE competition_id = ?', competitionId),
-  };
-};
-
-export const queueCompetition = (competitionId: string, { status }: { status?: string } = {}) =>
+export const queueCompetition = (id: string) =>
   quietly(() => {
-    const found = competitionWith(competitionId);
-    if (!found) return;
-    const { competition, ...scoring } = found;
-    // The server replaces its rules and bonus nights by these, so both lists are always complete.
-    queueSync('competitions', competitionId, { ...competition, ...scoring, ...(status && { status }) });
+    const found = competitionWith(id);
+    if (found) queueSync('competitions', id, competitionPayload(found));
   });
 
-/** The notification settings that the host saved and that have not travelled yet. */
-const waitingPushSettings = (badgeId: string) => {
-  const waiting = row<{ payload: string }>(
-    `SELECT payload FROM sync_outbox
-     WHERE entity = 'badges' AND entity_id = ? AND synced_at IS NULL AND json_valid(payload)`,
-    badgeId,
-  );
-  if (!waiting) return {};
-  const { push_enabled, push_message } = JSON.parse(waiting.payload);
-  return { push_enabled, push_message };
-};
+/** Takes back a competition that is gone by now: without it the server would go on with its standings for ever. */
+export const retractCompetition = (deleted: LoadedCompetition) =>
+  queueSync('competitions', deleted.competition.id, { ...competitionPayload(deleted), status: 'deleted' });
 
 /**
- * The notification settings travel only with the host's own save (`withPush`). The server keeps those it has when they are
- * absent, so one machine's routine sending cannot switch off what another one of the business set up.
+ * The notification settings travel only with the host's own save. The server keeps those it has when they are absent, so one
+ * machine's routine sending cannot switch off what another one of the business set up. A save that has not arrived yet
+ * still counts.
  */
-export const queueBadge = (badgeId: string, { withPush = false } = {}) =>
+const badgePayload = ({ push_enabled, push_message, ...definition }: Badge) => {
+  const unsent = unsentPayload('badges', definition.id);
+  return { ...definition, ...(unsent && 'push_enabled' in unsent && { push_enabled, push_message }) };
+};
+
+export const queueBadge = (id: string, { withPush = false } = {}) =>
   quietly(() => {
-    const badge = row<Row>('SELECT * FROM badges WHERE id = ?', badgeId);
-    if (!badge) return;
-    const { push_enabled, push_message, ...definition } = badge;
-    queueSync('badges', badgeId, withPush ? badge : { ...definition, ...waitingPushSettings(badgeId) });
+    const badge = row<Badge>('SELECT * FROM badges WHERE id = ?', id);
+    if (badge) queueSync('badges', id, withPush ? badge : badgePayload(badge));
   });
 
-export const queuePlayerBadge = (
-  award: { id: string; pass_id: string } | undefined,
-  /** News to nobody: the player gets no notification. */
-  { silent = false } = {},
-) =>
-  quietly(() => {
-    const payload = withPassCode(award);
-    if (award && payload) queueSync('player_badges', award.id, { ...payload, ...(silent && { silent }) });
-  });
+/** Its awards need no word of their own: they say nothing without their badge. */
+export const retractBadge = (deleted: Badge) => queueSync('badges', deleted.id, { ...deleted, status: 'deleted' });
+
+/** A silent award is news to nobody: the player gets no notification. */
+const awardPayload = (award: PlayerBadge, silent: boolean) => {
+  const payload = withPassCode(award);
+  return payload && { ...payload, ...(silent && { silent }) };
+};
+
+export const queuePlayerBadge = (award: PlayerBadge, { silent = false } = {}) =>
+  quietly(() => queueSync('player_badges', award.id, awardPayload(award, silent)));
+
+const among = <Row>(table: string, ids: readonly string[]) =>
+  rows<Row>(`SELECT * FROM ${table} WHERE id IN (SELECT value FROM json_each(?))`, JSON.stringify(ids));
+
+/** Tells the sync of this room's records, for those that were never queued. */
+export const registerCompetitionRecords = () =>
+  registerRecordKinds(
+    {
+      entity: 'competitions',
+      ids: 'SELECT id FROM competitions',
+      payloads: (ids) =>
+        ids.flatMap((id) => {
+          const found = competitionWith(id);
+          return found ? [[id, competitionPayload(found)] as const] : [];
+        }),
+    },
+    {
+      entity: 'badges',
+      ids: 'SELECT id FROM badges',
+      payloads: (ids) => among<Badge>('badges', ids).map((badge) => [badge.id, badgePayload(badge)]),
+    },
+    {
+      entity: 'player_badges',
+      ids: 'SELECT id FROM player_badges',
+      payloads: (ids) =>
+        among<PlayerBadge>('player_badges', ids).flatMap((award) => {
+          // One that was news when it was queued still is; any other came with an import.
+          const unsent = unsentPayload('player_badges', award.id);
+          const payload = awardPayload(award, !unsent || unsent.silent === true);
+          return payload ? [[award.id, payload] as const] : [];
+        }),
+    },
+  );

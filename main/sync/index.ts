@@ -1,3 +1,4 @@
+export { askBusiness } from './ask-business.ts';
 export { beforeFirstDrain, drainSyncOutbox, registerSync, startSyncLoop, stopSyncLoop } from './loop.ts';
 export { queueSync, quietly, storeOutcomes } from './outbox.ts';
 export { type RecordKind, registerRecordKinds } from './record-kinds.ts';

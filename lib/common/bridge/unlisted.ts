@@ -1,5 +1,6 @@
 import type { ProfileChange, ServerProfile, UserCheck } from '../account/profile.ts';
 import type { DeckRequest } from '../cards/deck.ts';
+import type { PlayerBadges } from '../competitions/answers.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
 import type { ChosenSong, PlaylistWording } from '../library/playlist.ts';
 import type { CheckProgress } from '../library/repair.ts';
@@ -14,6 +15,7 @@ export const unlistedRequests = {
   setSetting: request('set-setting', as<(key: string, value: unknown) => void>()),
   getPromo: request('get-pre-event-promo', as<(id: string) => Promo | undefined>()),
   getVenue: request('get-venue', as<(id: string) => Venue | undefined>()),
+  getPlayerBadges: request('get-player-badges', as<(passId: string) => PlayerBadges>()),
   createProfile: request('create-profile', as<(profile: Omit<ProfileChange, 'id'>) => ProfileChange>()),
   getServerProfile: request(
     'get-server-profile',
