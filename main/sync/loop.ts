@@ -3,11 +3,12 @@
  * One thing at a time; nothing that is played ever waits for it.
  */
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { DrainSummary, OutboxStatus } from '../../lib/common/sync/answers.ts';
+import type { DrainSummary, OrgPlayersAnswer, OutboxStatus } from '../../lib/common/sync/answers.ts';
 import { getAuthToken, playerIdentityEnabled } from '../account/index.ts';
 import { row } from '../database/index.ts';
 import { on } from '../events.ts';
 import { handle } from '../shell/index.ts';
+import { askBusiness } from './ask-business.ts';
 import { backfillSyncOutbox } from './backfill.ts';
 import { compactSyncOutbox } from './compact.ts';
 import { drainQueue } from './drain.ts';
@@ -94,9 +95,19 @@ const syncStatus = (): OutboxStatus => {
   };
 };
 
+const orgPlayers = async (): Promise<OrgPlayersAnswer> => {
+  if (!playerIdentityEnabled()) return { enabled: false };
+  const answer = await askBusiness('players', 'Org player list');
+  if ('error' in answer) return { enabled: true, ...answer };
+  if ('soloOperator' in answer) return { enabled: true, players: [], ...answer };
+  const { players } = answer.body;
+  return { enabled: true, players: Array.isArray(players) ? players : [] };
+};
+
 /** From now on the sync runs while Player Passes are on; the run starts it when they already are. */
 export const registerSync = () => {
   handle('sync-players-now', syncNow);
   handle('get-sync-status', syncStatus);
+  handle('get-org-players', orgPlayers);
   on('player-passes-switched', (enabled) => (enabled ? startSyncLoop() : stopSyncLoop()));
 };

@@ -1,6 +1,7 @@
 import type { Venue } from '../../lib/common/venues/venue.ts';
 import { row } from '../database/index.ts';
 import { handle } from '../shell/index.ts';
+import { pushBroadcast } from './push-broadcast.ts';
 import { addVenue, deleteVenue, listVenues, updateVenue } from './venues.ts';
 
 export { type VenueSnapshot, venueSnapshot } from './snapshot.ts';
@@ -12,4 +13,5 @@ export const registerVenues = () => {
   handle('add-venue', (_caller, venue) => addVenue(venue));
   handle('update-venue', (_caller, venue) => updateVenue(venue));
   handle('delete-venue', (_caller, id) => deleteVenue(id));
+  handle('pass-push-broadcast', (_caller, notification) => pushBroadcast(notification));
 };

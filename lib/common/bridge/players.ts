@@ -1,6 +1,7 @@
 import type { Failed } from '../answers.ts';
 import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
-import type { DrainSummary, OutboxStatus } from '../sync/answers.ts';
+import type { DrainSummary, OrgPlayersAnswer, OutboxStatus } from '../sync/answers.ts';
+import type { Broadcast, BroadcastAnswer } from '../sync/broadcast.ts';
 import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
@@ -18,8 +19,8 @@ export const players = {
   setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
   syncNow: request('sync-players-now', as<() => DrainSummary>()),
   syncStatus: request('get-sync-status', as<() => OutboxStatus>()),
-  orgPlayers: request('get-org-players', as<LaterRequest>()),
-  pushBroadcast: request('pass-push-broadcast', as<LaterRequest>()),
+  orgPlayers: request('get-org-players', as<() => OrgPlayersAnswer>()),
+  pushBroadcast: request('pass-push-broadcast', as<(notification: Broadcast) => BroadcastAnswer>()),
   getClaimUrl: request('get-claim-url', as<() => string | null>()),
   startClaimTunnel: request('start-claim-tunnel', as<() => Failed & { connectorFailure?: boolean }>()),
   stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),

@@ -18,3 +18,9 @@ export type OutboxStatus =
       lastSynced: string | null;
       draining: boolean;
     };
+
+/** The players of the business over all its computers. */
+export type OrgPlayersAnswer =
+  | { enabled: false; error?: undefined; players?: undefined }
+  | { enabled: true; error: string; players?: undefined }
+  | { enabled: true; error?: undefined; players: readonly unknown[]; soloOperator?: true };
