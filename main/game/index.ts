@@ -14,6 +14,7 @@ export {
   type DigitalGame,
   forgetDigitalGame,
 } from './digital-game.ts';
+export { updateGame } from './game-history.ts';
 export { registerGame } from './handlers.ts';
 export { backfillMilestones, demoLoaded } from './milestones.ts';
 export { digitalDefaultCards, gameOfHistory, restampCurrentGameVenue, tonightsGame } from './played-game.ts';

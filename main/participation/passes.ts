@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import type { PassCreated, PassSource, PlayerPass } from '../../lib/common/players/pass.ts';
 import { isValidEmail, normaliseDisplayName, normaliseEmail } from '../../lib/players/claimant.ts';
 import { generatePlayerCode, normalisePlayerCode } from '../../lib/players/player-code.ts';
-import { currentOrgId } from '../account/index.ts';
+import { currentOrgId, playerIdentityEnabled } from '../account/index.ts';
 import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { queueSync, quietly } from '../sync/index.ts';
@@ -31,7 +31,7 @@ export const mintPlayerCode = (): string =>
 
 /** Notes that a Pass was seen on a phone. A hint: phones are shared, cleared and replaced. */
 export const touchPassDevice = (passId: string | null, deviceId: string | null | undefined) => {
-  if (!passId || !deviceId) return;
+  if (!passId || !deviceId || !playerIdentityEnabled()) return;
   const now = new Date().toISOString();
   run(
     `INSERT INTO player_pass_devices (pass_id, device_id, first_seen_at, last_seen_at) VALUES (?, ?, ?, ?)
@@ -43,7 +43,13 @@ export const touchPassDevice = (passId: string | null, deviceId: string | null |
   );
 };
 
+/** A request that waited for the account server may come back after the host has turned Passes off. */
+const requirePasses = () => {
+  if (!playerIdentityEnabled()) throw new Error('Player Pass is turned off');
+};
+
 const insertPass = (pass: Pick<PlayerPass, 'code' | 'display_name' | 'email' | 'email_redacted'>): string => {
+  requirePasses();
   const id = randomUUID();
   const now = new Date().toISOString();
   insertRow('player_passes', { id, ...pass, org_id: currentOrgId(), created_at: now, updated_at: now });
@@ -55,6 +61,7 @@ export const changePass = (
   passId: string,
   changes: Partial<Pick<PlayerPass, 'display_name' | 'email' | 'email_redacted' | 'deleted_at'>>,
 ): boolean => {
+  requirePasses();
   const found = updateRow('player_passes', passId, { ...changes, updated_at: new Date().toISOString() });
   if (found) passWritten(passId);
   return found;

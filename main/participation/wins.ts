@@ -62,13 +62,16 @@ export const recordWin = ({
   return id;
 };
 
-/** Gives the credit for a win to a player, or to nobody, and tells whether there is such a win. */
-export const creditWin = (winId: string, passId: string | null, game: PlayedGame): boolean => {
+/**
+ * Gives the credit for a win to a player, or to nobody, and tells whether there is such a win. `game` is the one that was won,
+ * while the history has it.
+ */
+export const creditWin = (winId: string, passId: string | null, game: PlayedGame | null): boolean => {
   const before = row<{ pass: string | null }>('SELECT pass_id AS pass FROM wins WHERE id = ?', winId);
   if (!before) return false;
   run('UPDATE wins SET pass_id = ? WHERE id = ?', passId, winId);
   participationWritten('wins', winId, passId);
   if (before.pass && before.pass !== passId) announce('participation-changed', before.pass);
-  ensureAttendanceForWin(passId, game);
+  if (game) ensureAttendanceForWin(passId, game);
   return true;
 };

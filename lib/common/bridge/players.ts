@@ -1,4 +1,6 @@
 import type { Failed } from '../answers.ts';
+import type { ListedPass, MailingListExported, PassChanged, PassCreated, PassFields } from '../players/pass.ts';
+import type { CheckOff, CheckOffSave, CheckOffSaved } from '../players/who-played.ts';
 import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
 import type { DrainSummary, OrgPlayersAnswer, OutboxStatus } from '../sync/answers.ts';
 import type { Broadcast, BroadcastAnswer } from '../sync/broadcast.ts';
@@ -6,17 +8,17 @@ import { as, type LaterRequest, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
 export const players = {
-  listPasses: request('get-player-passes', as<LaterRequest>(), 'options'),
-  addPass: request('add-player-pass', as<LaterRequest>()),
-  updatePass: request('update-player-pass', as<LaterRequest>(), 'first'),
-  deletePass: request('delete-player-pass', as<LaterRequest>()),
-  restorePass: request('restore-player-pass', as<LaterRequest>()),
-  exportConsents: request('export-player-consents', as<LaterRequest>()),
+  listPasses: request('get-player-passes', as<(options: { includeDeleted?: boolean }) => ListedPass[]>(), 'options'),
+  addPass: request('add-player-pass', as<(pass: PassFields) => PassCreated>()),
+  updatePass: request('update-player-pass', as<(pass: PassFields & { id: string }) => PassChanged>(), 'first'),
+  deletePass: request('delete-player-pass', as<(passId: string) => PassChanged>()),
+  restorePass: request('restore-player-pass', as<(passId: string) => PassChanged>()),
+  exportConsents: request('export-player-consents', as<() => MailingListExported>()),
   isEnabled: request('get-player-identity-enabled', as<() => boolean>()),
   setEnabled: request('set-player-identity-enabled', as<(enabled: boolean) => { success: true; enabled: boolean }>()),
   recordManualWin: request('record-manual-win', as<(win: ManualWin) => ManualWinRecorded>(), 'first'),
-  listGameAttendance: request('list-game-attendance', as<(gameHistoryId: string) => Failed>()),
-  setGameAttendance: request('set-game-attendance', as<LaterRequest>(), 'first'),
+  listGameAttendance: request('list-game-attendance', as<(gameHistoryId: string) => CheckOff>()),
+  setGameAttendance: request('set-game-attendance', as<(players: CheckOffSave) => CheckOffSaved>(), 'first'),
   syncNow: request('sync-players-now', as<() => DrainSummary>()),
   syncStatus: request('get-sync-status', as<() => OutboxStatus>()),
   orgPlayers: request('get-org-players', as<() => OrgPlayersAnswer>()),

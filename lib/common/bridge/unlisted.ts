@@ -4,6 +4,7 @@ import type { PlayerBadges } from '../competitions/answers.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
 import type { ChosenSong, PlaylistWording } from '../library/playlist.ts';
 import type { CheckProgress } from '../library/repair.ts';
+import type { PassChanged, PassDetail } from '../players/pass.ts';
 import type { Promo } from '../promos/promos.ts';
 import type { PickedFiles } from '../system/picked-files.ts';
 import type { Venue } from '../venues/venue.ts';
@@ -32,6 +33,9 @@ export const unlistedRequests = {
   addPlaylistVideo: request('add-playlist-video', as<(song: ChosenSong & { playlistId: string }) => string>()),
   deleteAllPlaylistVideos: request('delete-all-playlist-videos', as<(playlistId: string) => void>()),
   updatePlaylistGrid: request('update-playlist-grid', as<(deck: Required<DeckRequest>) => { success: true }>()),
+  getPass: request('get-player-pass', as<(passId: string) => PassDetail | null>()),
+  setConsent: request('set-player-consent', as<(consent: { passId: string; granted: boolean }) => PassChanged>()),
+  attributeWin: request('attribute-win', as<(credit: { winId: string; passId?: string | null }) => PassChanged>()),
   onGeneralSettingsUpdated: push('general-settings-updated', as<() => void>()),
   onLogError: push('log-error', as<(failure: { message: string }) => void>()),
   onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),

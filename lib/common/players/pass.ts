@@ -1,4 +1,4 @@
-import type { Failed } from '../answers.ts';
+import type { Canceled, Failed } from '../answers.ts';
 
 /** A regular player, known to the business across its nights, venues and computers. */
 export interface PlayerPass {
@@ -18,6 +18,30 @@ export interface PlayerPass {
   deleted_at: string | null;
 }
 
+/** A Pass as the host lists it, with what its player did so far. */
+export interface ListedPass extends PlayerPass {
+  games_played: number;
+  cards_played: number;
+  wins: number;
+  /** When the player last took part; null before the first time. */
+  last_seen: string | null;
+}
+
+type Row = Readonly<Record<string, string | number | null>>;
+
+/** All that is kept of one player: devices, the latest games and wins, and which businesses they agreed to hear from. */
+export interface PassDetail extends PlayerPass {
+  devices: Row[];
+  attendance: Row[];
+  wins: Row[];
+  consents: Row[];
+}
+
+export interface PassFields {
+  displayName: string;
+  email: string;
+}
+
 /** Who asked for the Pass: the host, or a player on the claim page. */
 export type PassSource = 'host' | 'claim';
 
@@ -27,3 +51,7 @@ export type PassCreated =
   | { success: true; passId: string; restored: true; code?: undefined }
   /** With `passId` when a live Pass holds the address. */
   | (Failed & { passId?: string });
+
+export type PassChanged = { success: true; error?: undefined } | Failed;
+
+export type MailingListExported = { success: true; path: string; count: number; error?: undefined } | Canceled | Failed;

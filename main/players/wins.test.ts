@@ -80,3 +80,22 @@ test('a win without a card number, a game or Player Passes stops nobody', async 
   run('UPDATE general_settings SET player_identity_enabled = 0');
   assert.deepEqual(await check({ cardNumber: 13 }), { success: true, winId: null });
 });
+
+test('a win is credited in the night it was won, moved to another player and taken back', async () => {
+  const { winId } = await check();
+  assert.ok(winId);
+  run(`UPDATE game_history SET datetime = '2026-01-02T10:00:00.000Z'`);
+  run('UPDATE game_settings SET current_game_history_id = NULL');
+  for (const passId of ['sam', 'kim', null]) {
+    assert.deepEqual(await ask('attribute-win', { winId, passId }), { success: true });
+    assert.equal(playerOf(winId), passId);
+  }
+  assert.deepEqual(rows('SELECT pass_id, datetime FROM attendance ORDER BY rowid'), [
+    { pass_id: 'sam', datetime: '2026-01-02T10:00:00.000Z' },
+    { pass_id: 'kim', datetime: '2026-01-02T10:00:00.000Z' },
+  ]);
+  assert.deepEqual(await ask('attribute-win', { winId: 'none' }), {
+    success: false,
+    error: 'That win no longer exists',
+  });
+});
