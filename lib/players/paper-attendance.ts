@@ -1,7 +1,5 @@
 /** What the host's check-off of a game changes in its records: everybody ticked has played, nobody else has. */
-
-/** More cards than a room has, and the most that the account server takes. */
-const MAX_CARDS = 1000;
+import { MAX_CARDS } from '../common/players/who-played.ts';
 
 const rounded = (value: unknown): number => {
   const number = Math.round(Number(value));

@@ -7,8 +7,8 @@ import { useVisibleRows } from './use-visible-rows.ts';
 /** Cuts a long text, but not the focus ring around a control. */
 const cell = 'min-w-0 overflow-clip text-ellipsis whitespace-nowrap [overflow-clip-margin:0.375rem]';
 
-/** A row's own button or tick box takes the presses on it. */
-const isControl = (target: EventTarget) => target instanceof Element && target.closest('button, label') !== null;
+/** A row's own button, tick box or field takes the presses on it. */
+const isControl = (target: EventTarget) => target instanceof Element && target.closest('button, label, input') !== null;
 
 /** A search begins at the top of what it finds. Otherwise, when the current row goes, the next one takes its place. */
 const isNarrowing = () => document.activeElement?.matches('[type="search"], select') ?? false;

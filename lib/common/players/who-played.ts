@@ -1,5 +1,8 @@
 import type { Failed } from '../answers.ts';
 
+/** More cards than a room has, and the most that the account server takes for one player. */
+export const MAX_CARDS = 1000;
+
 /** A player as the host ticks them off for one game. */
 export interface CheckOffPlayer {
   id: string;
