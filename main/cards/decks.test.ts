@@ -5,6 +5,7 @@ import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
 import { on } from '../events.ts';
+import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
 import { registerCards, withCurrentSongTextAll } from './index.ts';
 
 registerCards();
@@ -39,6 +40,20 @@ const generate = (gridSize?: number, hasFreeSpace?: boolean) =>
   page.ask('generate-cards', { playlistId: 'party', gridSize, hasFreeSpace });
 
 const setCardCount = (count: number) => run('UPDATE card_generation_settings SET number_of_cards = ?', count);
+
+test('while a phone game plays a playlist its cards stay; those of another one can be made', async (context) => {
+  addPlaylist(16);
+  await generate(4, false);
+  const before = deck();
+  const play = (playlistId: string) => beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId, playlistName: '' });
+  context.after(forgetDigitalGame);
+  play('party');
+  const message = 'A phone game is running. Stop it first, then generate the cards.';
+  assert.deepEqual(await generate(4, false), { success: false, message });
+  assert.deepEqual(deck(), before);
+  play('another');
+  assert.deepEqual(await generate(4, false), { success: true });
+});
 
 test('a deck with just enough songs holds every song on every card', async () => {
   addPlaylist(24);

@@ -4,6 +4,7 @@ import { type CardCell, gridLabel, isGridSize } from '../../lib/common/cards/gri
 import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
 import { rows } from '../database/index.ts';
 import { announce } from '../events.ts';
+import { currentDigitalGame, phoneGameRefusal } from '../game/index.ts';
 import { storeDeck } from '../library/index.ts';
 import { cardSettings } from './settings.ts';
 
@@ -23,6 +24,9 @@ const songsOf = (playlistId: string) =>
  * can make a playlist and its deck in one transaction of its own.
  */
 export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, freeSquare?: unknown): DeckAnswer => {
+  // Its players hold cards of the old deck.
+  const refusal = currentDigitalGame?.playlistId === playlistId && phoneGameRefusal('generate the cards');
+  if (refusal) return { success: false, message: refusal.error };
   const size = gridSize || STANDARD_SIZE;
   if (!isGridSize(size)) return { success: false, message: 'Cards have from 3×3 to 6×6 squares.' };
   const free = !!freeSquare;

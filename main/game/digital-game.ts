@@ -1,5 +1,6 @@
 /** The phone game that is running, as data: rooms above start it, play it and end it; any room may read it. */
 
+import type { Failed } from '../../lib/common/answers.ts';
 import type { PlayRecord } from '../../lib/phone-game/played-songs.ts';
 
 export interface DigitalGame extends Required<PlayRecord> {
@@ -39,3 +40,7 @@ export const beginDigitalGame = (
 export const forgetDigitalGame = () => {
   currentDigitalGame = null;
 };
+
+/** A running phone game would lose its players in the middle of the night. */
+export const phoneGameRefusal = (next = 'import'): Failed | undefined =>
+  currentDigitalGame ? { success: false, error: `A phone game is running. Stop it first, then ${next}.` } : undefined;

@@ -13,6 +13,7 @@ export {
   currentDigitalGame,
   type DigitalGame,
   forgetDigitalGame,
+  phoneGameRefusal,
 } from './digital-game.ts';
 export { updateGame } from './game-history.ts';
 export { registerGame } from './handlers.ts';

@@ -7,6 +7,7 @@ import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
 import { announce } from '../events.ts';
+import { phoneGameRefusal } from '../game/index.ts';
 import {
   libraryDirectory,
   libraryFileFinder,
@@ -16,7 +17,7 @@ import {
 } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
-import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
+import { acceptVersion, EXPORT_FILTERS } from './questions.ts';
 import { readInThread } from './read-in-thread.ts';
 import { replaceData } from './replace-data.ts';
 import { makeSafetyCopy } from './safety-copy.ts';

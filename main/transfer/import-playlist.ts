@@ -7,12 +7,12 @@ import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/tra
 import { noteMilestone } from '../account/index.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { deleteGameHistory } from '../game/index.ts';
+import { deleteGameHistory, phoneGameRefusal } from '../game/index.ts';
 import { libraryDirectory, libraryFileFinder, videoFilePresent } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { insertPlaylist } from './insert-playlist.ts';
-import { acceptVersion, EXPORT_FILTERS, phoneGameRefusal } from './questions.ts';
+import { acceptVersion, EXPORT_FILTERS } from './questions.ts';
 import { readInThread } from './read-in-thread.ts';
 import { offerRelink } from './relink.ts';
 

@@ -1,6 +1,5 @@
-import type { Canceled, Failed } from '../../lib/common/answers.ts';
+import type { Canceled } from '../../lib/common/answers.ts';
 import { compareVersions } from '../../lib/transfer/versions.ts';
-import { currentDigitalGame } from '../game/index.ts';
 import { applicationVersion, type FileFilter } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 
@@ -9,10 +8,6 @@ export const EXPORT_FILTERS: readonly FileFilter[] = [...ARCHIVE_FILTERS, { name
 
 /** The date that stands in the name of a file proposed to the host. */
 export const today = () => new Date().toISOString().slice(0, 10);
-
-/** A running phone game would lose its players in the middle of the night. */
-export const phoneGameRefusal = (next = 'import'): Failed | undefined =>
-  currentDigitalGame ? { success: false, error: `A phone game is running. Stop it first, then ${next}.` } : undefined;
 
 /** Asks before a newer version's file goes into this older application. */
 export const acceptVersion = async (

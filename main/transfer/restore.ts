@@ -3,9 +3,9 @@ import { backup, DatabaseSync } from 'node:sqlite';
 import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { closeConnection, db, dbPath, initDB } from '../database/index.ts';
+import { phoneGameRefusal } from '../game/index.ts';
 import { BACKUP_FILTERS } from './backup.ts';
 import type { HostDialogs } from './dialogs.ts';
-import { phoneGameRefusal } from './questions.ts';
 import { makeSafetyCopy } from './safety-copy.ts';
 
 const findFault = (work: () => void): Failed | undefined => {
