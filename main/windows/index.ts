@@ -1,4 +1,5 @@
 import { handle, listen } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
 import { startGameWindow, stopGameWindow } from './game-window.ts';
 import { sendToGameWindow } from './projector.ts';
 import { launchPromo } from './promo-window.ts';
@@ -29,6 +30,7 @@ export { watchScreens } from './screen-check.ts';
 export { tellStartFailure } from './start-failure.ts';
 
 export const registerWindows = () => {
+  listen('close-console', () => mainWindow()?.close());
   listen('launch-promo', (_caller, promo) => launchPromo(promo));
   listen('send-to-game-window', (_caller, message) => sendToGameWindow(message));
   handle('start-game-window', startGameWindow);

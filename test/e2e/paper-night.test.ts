@@ -116,3 +116,18 @@ test('a night that is cut off goes on with the unplayed songs in their order, in
   assert.deepEqual(await titles('getQueue'), left.slice(1));
   assert.deepEqual(await games(), before);
 });
+
+test('whoever closes the console in the middle of a game is asked first', async () => {
+  // Left to the application, as a host would see it.
+  page.on('dialog', () => {});
+  const question = page.getByRole('alertdialog', { name: 'Leave the game?' });
+  await page.close({ runBeforeUnload: true });
+  await question.getByRole('button', { name: 'Stay' }).click();
+  await question.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Pause' }).waitFor();
+
+  await page.close({ runBeforeUnload: true });
+  const closed = page.waitForEvent('close');
+  await question.getByRole('button', { name: 'Leave anyway' }).click();
+  await closed;
+});

@@ -1,5 +1,5 @@
 import type { ApplicationInfo } from '../system/application-info.ts';
-import { as, request } from './define.ts';
+import { as, message, request } from './define.ts';
 
 /** What several screens ask of the computer. */
 export const system = {
@@ -11,5 +11,7 @@ export const system = {
     'generate-qr-data-url',
     as<(text: string, options?: { width?: number; margin?: number }) => string>(),
   ),
+  /** Closes the console, which has asked the host already. */
+  closeConsole: message('close-console', as<() => void>()),
   getSystemLocale: request('get-system-locale', as<() => string>()),
 };

@@ -32,13 +32,12 @@ test('a hidden window that is gone before it is handed over was never opened', a
   await assert.rejects(desktop.open({ url: 'about:blank', bridge: 'none', hidden: true }), /closed/);
 });
 
-test('a page with unsaved edits asks the host who closes its window, and not when the application does', async () => {
+test('a page that would lose something stays when the host closes its window, and not when the application does', async () => {
   const window = (await openTestWindow()) as BrowserWindow;
   await inPage(window, `addEventListener('beforeunload', (event) => event.preventDefault())`);
-  const asked = once(window.session, 'Page.javascriptDialogOpening');
+  const refused = once(window.session, 'Page.javascriptDialogClosed');
   window.session.tell('Page.close');
-  await asked;
-  await window.session.send('Page.handleJavaScriptDialog', { accept: false });
+  await refused;
   assert.equal(await inPage(window, '1 + 1'), 2, 'the host stays');
   await window.close();
   assert.equal(window.closed, true);

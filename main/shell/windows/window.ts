@@ -119,9 +119,9 @@ export class BrowserWindow extends EventEmitter<WindowEvents & { report: [GuardR
     });
     const logError = pageErrorLog();
     session.on('Runtime.exceptionThrown', ({ exceptionDetails }) => logError(exceptionDetails));
-    // A page with unsaved edits asks the host before it goes, as it asks every other question; but not when the application closes it.
+    // A page that would lose something stays when the host closes it, and asks in its own words. The application asks nobody.
     session.on('Page.javascriptDialogOpening', ({ type }) => {
-      if (type === 'beforeunload' && this.#closing) session.tell('Page.handleJavaScriptDialog', { accept: true });
+      if (type === 'beforeunload') session.tell('Page.handleJavaScriptDialog', { accept: !!this.#closing });
     });
     session.on('Inspector.targetCrashed', () => {
       const wasLoading = this.isLoading;

@@ -4,7 +4,7 @@ import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
 import { UpdateNotifier } from '../updates/update-notifier.ts';
-import { questionBefore } from './follow-entry.ts';
+import { questionBefore, questionBeforeClosing } from './follow-entry.ts';
 import type { LeaveQuestion } from './leave-guard.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
@@ -16,14 +16,25 @@ export const ConsoleLayout = () => {
   const navigate = useNavigate();
   const [collapsed, setCollapsed] = useState(false);
   const [playersShown, setPlayersShown] = useState(false);
-  /** A screen that the host wants to go to, and what they are asked first. */
-  const [leaving, setLeaving] = useState<{ target: string; question: LeaveQuestion } | null>(null);
+  /** A screen that the host wants to go to, or none when they close the window, and what they are asked first. */
+  const [leaving, setLeaving] = useState<{ target: string | null; question: LeaveQuestion } | null>(null);
   const asked = useLastValue(leaving);
 
   useLayoutEffect(initTheme, []);
 
   useEffect(() => {
     coreAPI.players.isEnabled().then(setPlayersShown, () => setPlayersShown(false));
+  }, []);
+
+  useEffect(() => {
+    const askBeforeClosing = (event: BeforeUnloadEvent) => {
+      const question = questionBeforeClosing(playEngine.isGameStarted);
+      if (!question) return;
+      event.preventDefault();
+      setLeaving({ target: null, question });
+    };
+    addEventListener('beforeunload', askBeforeClosing);
+    return () => removeEventListener('beforeunload', askBeforeClosing);
   }, []);
 
   const follow = (event: MouseEvent, target: string) => {
@@ -54,7 +65,8 @@ export const ConsoleLayout = () => {
           onCancel={() => setLeaving(null)}
           onConfirm={() => {
             setLeaving(null);
-            navigate(asked.target);
+            if (asked.target === null) coreAPI.system.closeConsole();
+            else navigate(asked.target);
           }}
         />
       )}

@@ -9,6 +9,8 @@ let kept: Kept | null = null;
 /** Starts the whole page anew, so that everything in it follows a changed switch; the host stays at that switch. */
 export const reloadOn = (path: string, control: Element) => {
   history.replaceState({ path, top: control.getBoundingClientRect().top } satisfies Kept, '');
+  // Nobody leaves: there is nothing to ask.
+  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true, once: true });
   location.reload();
 };
 

@@ -75,14 +75,6 @@ const CardThemes = () => {
       ),
     [],
   );
-  useEffect(() => {
-    // Where the window itself is closed, the browser asks, in its own words.
-    const holdWindow = (event: BeforeUnloadEvent) => {
-      if (unsaved.current) event.preventDefault();
-    };
-    addEventListener('beforeunload', holdWindow);
-    return () => removeEventListener('beforeunload', holdWindow);
-  }, []);
   const keepTheme = useCallback((id: string) => {
     openTheme.current = id;
   }, []);
