@@ -190,6 +190,10 @@ test('the played songs run over the screen, oldest first, until the host has see
   assert.equal(await list.innerText(), 'Played so far...\n\nABBA - Waterloo\n\nQueen - Radio <Ga> Ga');
   const height = await list.evaluate((element) => (element as HTMLElement).offsetHeight);
   assert.deepEqual(await running(), [`translateY(${height}px)`]);
+  await send('play-game-video', { path: '/none.mp4', title: 'Kiss' });
+  await title(page).waitFor();
+  const ground = await title(page).evaluate((bar) => getComputedStyle(bar).backgroundImage);
+  assert.match(ground, /rgb\(0, 0, 0\)/, 'the list does not shine through');
 
   played.unshift({ artist: 'Prince', title: 'Kiss' } as PlayedSong);
   await send('play-game-video', { path: '/none.mp4' });

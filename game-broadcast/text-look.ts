@@ -13,6 +13,8 @@ export const scaled = (pixels: number): string => `calc(${pixels} * var(--px))`;
 export const applyLook = ({ style }: HTMLElement, { color, background, opacity, size }: TextLook) => {
   const alpha = Math.round(Math.min(opacity, 100) * 2.55);
   style.color = `#${color}`;
+  style.backgroundColor = `#${background}`;
+  style.setProperty('--solid-background', style.backgroundColor);
   style.backgroundColor = `#${background}${alpha.toString(16).padStart(2, '0')}`;
   style.fontSize = scaled(size);
 };

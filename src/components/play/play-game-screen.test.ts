@@ -324,6 +324,28 @@ test('the songs take the projector from a join screen that came up in front of t
   await joinScreen.promise;
 });
 
+test('from 1024 pixels on every control of a phone game is within reach, and the pattern in force in sight', async () => {
+  const { page, push, night } = await openNight([], { venues: { list: () => venues } });
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await push('digital.onActiveChanged', true, 'ABCD');
+  await page.keyboard.press('s');
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  for (const width of [1024, 1093, 1200, 1280]) {
+    await page.setViewportSize({ width, height: 614 });
+    const cutOff = await page.locator('main :is(button, select, p)').evaluateAll((controls) =>
+      controls
+        .filter((control) => control.checkVisibility({ visibilityProperty: true }))
+        .filter((control) => control.getBoundingClientRect().right > innerWidth)
+        .map(({ textContent }) => textContent),
+    );
+    assert.deepEqual(cutOff, [], `${width} wide`);
+  }
+  night.settings.winning_pattern_type = 'full';
+  await push('settings.onGameSettingsUpdated');
+  await page.getByTitle("Tonight's pattern: Full House").waitFor();
+});
+
 test('on a small laptop a player one song away is named, and the transport stays where it is all night', async () => {
   const needs = [{ id: 'jolene', title: 'Jolene', artist: 'Dolly Parton' }];
   const { page, button } = await openNight([], {

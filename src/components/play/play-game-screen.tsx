@@ -46,10 +46,11 @@ export const PlayGameScreen = () => {
 
   return (
     <ScreenFrame title="Play Game">
-      <div className="flex h-full flex-col gap-3 px-4 pt-3 pb-3">
+      <div className="@container flex h-full flex-col gap-3 px-4 pt-3 pb-3">
         <h1 className="sr-only">Play Game</h1>
         <NightBar started={isGameStarted} lists={lists} />
-        <div className="grid min-h-0 flex-1 grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4">
+        {/* Beside an open sidebar on a small screen there is no room for the queue. */}
+        <div className="grid min-h-0 flex-1 @max-[50rem]:grid-cols-[minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4 @max-[50rem]:*:first:hidden">
           <QueueList started={isGameStarted} />
           <div className="flex min-h-0 flex-col gap-3">
             <PlayerPanel />

@@ -33,6 +33,8 @@ export interface PlayState {
   readonly playerPassOn: boolean;
 
   readonly gameWindowOpen: boolean;
+  /** There is a screen beside the laptop's own. */
+  readonly roomHasScreen: boolean;
   /** The code that this screen has put on the Game Window. */
   readonly projectorQr: 'join' | 'claim' | null;
   readonly playedListShown: boolean;
@@ -67,6 +69,7 @@ export const playStore = createStore<PlayState>(() => ({
   settings: null,
   playerPassOn: false,
   gameWindowOpen: false,
+  roomHasScreen: false,
   projectorQr: null,
   playedListShown: false,
   claimUrl: null,

@@ -21,6 +21,8 @@ export const DOUBLE_PATTERN_OPTIONS: readonly PatternOption[] = [
   { value: 'cross', label: 'Cross' },
 ];
 
+export const FULL_HOUSE_OPTION: PatternOption = { value: 'full', label: 'Full House' };
+
 /** The row and the column of the free square. */
 export const centreIndex = (size: number): number => Math.floor(size / 2);
 

@@ -1,4 +1,4 @@
-import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState } from 'react';
+import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
@@ -10,11 +10,24 @@ import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
 import { initTheme } from './ui-theme-store.ts';
 
+const narrow = matchMedia('(width < 75rem)');
+
+const useIsNarrow = () =>
+  useSyncExternalStore(
+    (onChange) => {
+      narrow.addEventListener('change', onChange);
+      return () => narrow.removeEventListener('change', onChange);
+    },
+    () => narrow.matches,
+  );
+
 /** The frame of the console: the sidebar and beside it the current screen. */
 export const ConsoleLayout = () => {
   const { pathname } = useLocation();
   const navigate = useNavigate();
-  const [collapsed, setCollapsed] = useState(false);
+  /** As the host wants it; null until they have said so. */
+  const [collapsed, setCollapsed] = useState<boolean | null>(null);
+  const isNarrow = useIsNarrow();
   const [playersShown, setPlayersShown] = useState(false);
   /** A screen that the host wants to go to, or none when they close the window, and what they are asked first. */
   const [leaving, setLeaving] = useState<{ target: string | null; question: LeaveQuestion } | null>(null);
@@ -46,7 +59,13 @@ export const ConsoleLayout = () => {
 
   return (
     <div className="flex h-full overflow-hidden">
-      <Sidebar collapsed={collapsed} onCollapse={setCollapsed} playersShown={playersShown} onFollow={follow} />
+      <Sidebar
+        // Play Game has the most to show, and the host leaves it least.
+        collapsed={collapsed ?? (isNarrow && pathname === '/play')}
+        onCollapse={setCollapsed}
+        playersShown={playersShown}
+        onFollow={follow}
+      />
       <div className="flex min-w-0 flex-1 flex-col">
         <RelayStatusBanner />
         <div className="min-h-0 flex-1">

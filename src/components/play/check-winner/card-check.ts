@@ -3,10 +3,10 @@ import { createStore } from 'zustand/vanilla';
 import type { GeneralSettings } from '../../../../lib/common/account/settings.ts';
 import type { CardGrid } from '../../../../lib/common/cards/grid.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import type { PatternMask } from '../../../../lib/common/game/patterns.ts';
 import { toast } from '../../../ui/index.ts';
 import { playEngine } from '../play-engine.ts';
 import { closeDialog, openDialog, playStore } from '../play-store.ts';
+import { readOwnPattern } from '../winning-pattern/own-pattern.ts';
 import { endVerdict, playVerdict } from './end-of-check.ts';
 
 export interface CheckedCard {
@@ -41,11 +41,6 @@ const parseJson = <Value>(text: string): Value | null => {
   }
 };
 
-const readMask = async (customPatternId: string): Promise<PatternMask | null> => {
-  const pattern = await coreAPI.patterns.get(customPatternId).catch(() => undefined);
-  return parseJson(pattern?.grid ?? '');
-};
-
 const judge = async (cardNumber: number) => {
   const settings = await coreAPI.settings.getGame();
   const playlistId = settings.current_playlist_id;
@@ -61,9 +56,14 @@ const judge = async (cardNumber: number) => {
 
   const patternType = settings.winning_pattern_type || 'horizontal';
   const customPatternId = settings.custom_pattern_id ?? null;
-  const customMask = patternType === 'custom' && customPatternId ? await readMask(customPatternId) : null;
+  const ownPattern = patternType === 'custom' && customPatternId ? await readOwnPattern(customPatternId) : null;
   const playedVideoIds = playEngine.played.map(({ videoId }) => videoId);
-  const isWin = await coreAPI.game.checkCardPattern({ grid, playedVideoIds, patternType, customMask });
+  const isWin = await coreAPI.game.checkCardPattern({
+    grid,
+    playedVideoIds,
+    patternType,
+    customMask: ownPattern?.mask ?? null,
+  });
   return {
     card: { cardNumber, grid, isWin, playedVideoIds },
     playlistName: playlist?.name ?? '',

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { GameSettings } from '../../../../lib/common/game/settings.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
-import { type ChecklistFacts, type ChecklistStepId, preGameSteps } from './checklist-steps.ts';
+import { type ChecklistFacts, type ChecklistStepId, nextStep, preGameSteps } from './checklist-steps.ts';
 
 const playlist = {
   name: 'Friday',
@@ -24,10 +24,10 @@ const nothingYet: ChecklistFacts = {
   playlist: null,
   settings: null,
   gameWindowOpen: false,
+  roomHasScreen: false,
   digitalActive: false,
   claimUrl: null,
   projectorQr: null,
-  gameStarted: false,
   manualTicks: {},
 };
 const chosen = {
@@ -44,19 +44,16 @@ const stepOf = (facts: Partial<ChecklistFacts>, wanted: ChecklistStepId) =>
 
 test('each kind of night has its own steps', () => {
   const common = ['grid', 'playlist', 'pattern', 'cards', 'printed', 'settings'];
-  assert.deepEqual(ids({}), [...common, 'window', 'start']);
-  assert.deepEqual(ids({ hasVenues: true, playerPassOn: true }), ['venue', ...common, 'claim', 'window', 'start']);
-  assert.deepEqual(ids({ tab: 'digital', playerPassOn: true }), [...common, 'digital', 'window', 'joinQr', 'start']);
+  assert.deepEqual(ids({}), [...common, 'window']);
+  assert.deepEqual(ids({ hasVenues: true, playerPassOn: true }), ['venue', ...common, 'claim', 'window']);
+  assert.deepEqual(ids({ tab: 'digital', playerPassOn: true }), [...common, 'digital', 'window', 'joinQr']);
   assert.equal(stepOf({ playlist: { ...playlist, grid_size: 3 } }, 'printed'), undefined, 'made for phones only');
 });
 
 test('a step is done when the screen knows it, or the host ticked it', () => {
   const ticked = { manualTicks: { pattern: true, printed: true, settings: true } };
   const left = preGameSteps({ ...chosen, ...ticked, gameWindowOpen: true }).filter(({ done }) => !done);
-  assert.deepEqual(
-    left.map(({ id }) => id),
-    ['start'],
-  );
+  assert.deepEqual(left, []);
   const otherGrid = { ...ticked, settings: { ...grids, grid_size: 4 } as GameSettings };
   assert.partialDeepStrictEqual(stepOf(otherGrid, 'pattern'), { done: false, tickLocked: true, tone: 'warn' });
 });
@@ -70,4 +67,13 @@ test('the cards step tells whether the deck still fits the playlist', () => {
   assert.deepEqual(cards({ cardCount: 0 }), [false, 'No cards generated for this playlist yet', undefined]);
   assert.deepEqual(cards({ songsEditedSinceCards: 1 }), [true, '40 cards · Reprint PDFs', undefined]);
   assert.deepEqual(cards({ cardsUpdated: 0 }), [false, '40 cards · Regenerate', 'warn']);
+});
+
+test('no game is started in front of a dark screen', () => {
+  const next = (roomHasScreen: boolean, gameWindowOpen: boolean) =>
+    nextStep({ ...chosen, roomHasScreen, gameWindowOpen }).label;
+  assert.deepEqual(
+    [next(false, false), next(true, false), next(true, true)],
+    ['Start the game', 'Open Game Window', 'Start the game'],
+  );
 });

@@ -17,10 +17,10 @@ export interface ChecklistFacts {
   readonly playlist: PlaylistRow | null;
   readonly settings: GameSettings | null;
   readonly gameWindowOpen: boolean;
+  readonly roomHasScreen: boolean;
   readonly digitalActive: boolean;
   readonly claimUrl: string | null;
   readonly projectorQr: 'join' | 'claim' | null;
-  readonly gameStarted: boolean;
   /** What the host ticked, by step. */
   readonly manualTicks: Readonly<Record<string, boolean>>;
 }
@@ -49,8 +49,6 @@ export interface ChecklistStep {
   /** The tick can't be used for now. */
   readonly tickLocked?: boolean;
   readonly tone?: 'warn' | undefined;
-  /** What all the others lead to. */
-  readonly cta?: boolean;
 }
 
 export const cardsChecklistStep = (playlist: PlaylistRow | null) => {
@@ -66,6 +64,12 @@ const claimHint = ({ claimUrl, gameWindowOpen }: ChecklistFacts) => {
     ? 'Running — tick "Display claim QR code" to put it back on screen'
     : 'On the projector for players to scan';
 };
+
+/** What the checklist's large button does: no game starts in front of a dark screen. */
+export const nextStep = ({ gameWindowOpen, roomHasScreen }: ChecklistFacts): { id: ChecklistStepId; label: string } =>
+  roomHasScreen && !gameWindowOpen
+    ? { id: 'window', label: 'Open Game Window' }
+    : { id: 'start', label: 'Start the game' };
 
 /** What is left to do before the game, in the order in which it is best done. */
 export const preGameSteps = (facts: ChecklistFacts): readonly ChecklistStep[] => {
@@ -126,7 +130,6 @@ export const preGameSteps = (facts: ChecklistFacts): readonly ChecklistStep[] =>
       hint: playerPassOn ? 'The projector shows one code at a time' : undefined,
       done: facts.projectorQr === 'join',
     },
-    { id: 'start', label: 'Start the game', done: facts.gameStarted, cta: true },
   ];
   return steps.filter((step) => step !== false);
 };

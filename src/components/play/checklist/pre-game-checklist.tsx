@@ -2,7 +2,13 @@ import clsx from 'clsx';
 import { Check } from 'lucide-react';
 import { Button, Checkbox, Tabs, TextButton } from '../../../ui/index.ts';
 import { CHECKLIST_TABS } from '../play-tables.ts';
-import { type ChecklistFacts, type ChecklistStep, type ChecklistStepId, preGameSteps } from './checklist-steps.ts';
+import {
+  type ChecklistFacts,
+  type ChecklistStep,
+  type ChecklistStepId,
+  nextStep,
+  preGameSteps,
+} from './checklist-steps.ts';
 
 export interface PreGameChecklistProps {
   readonly facts: ChecklistFacts;
@@ -69,9 +75,8 @@ export const PreGameChecklist = ({
   onScreenCheck,
 }: PreGameChecklistProps) => {
   const steps = preGameSteps(facts);
-  const start = steps.find(({ cta }) => cta);
-  const before = steps.filter((step) => step !== start);
-  const left = before.filter(({ done }) => !done).length;
+  const next = nextStep(facts);
+  const left = steps.filter(({ done }) => !done).length;
   return (
     <section aria-label="Before you start" className="flex min-h-0 flex-1 flex-col gap-3">
       <header className="flex items-baseline justify-between gap-4">
@@ -87,7 +92,7 @@ export const PreGameChecklist = ({
         onChange={onTabChange}
         className="min-h-0 flex-1 overflow-y-auto py-2"
       >
-        {before.map((step) => (
+        {steps.map((step) => (
           <div key={step.id}>
             <Step step={step} onToggleTick={() => onToggleTick(step.id)} onPress={actions[step.id]} />
             {step.id === 'window' && !step.done && onScreenCheck && (
@@ -98,8 +103,9 @@ export const PreGameChecklist = ({
           </div>
         ))}
       </Tabs>
-      <Button look="main" size="large" onClick={actions.start} className="w-full">
-        {start?.label}
+      {/* Another button each time: the second half of a double click does not start the game. */}
+      <Button key={next.id} look="main" size="large" onClick={actions[next.id]} className="w-full whitespace-normal!">
+        {next.label}
       </Button>
     </section>
   );

@@ -39,8 +39,9 @@ const readPhoneGame = async () => {
   if (digitalActive) setState({ checklistTab: 'digital' });
 };
 
-const readGameWindow = async () => {
-  const { gameWindowOpen } = await coreAPI.screens.check();
+const readScreens = async () => {
+  const { gameWindowOpen, verdict } = await coreAPI.screens.check();
+  setState({ roomHasScreen: verdict !== 'single' });
   if (gameWindowOpen) setState({ gameWindowOpen });
   else gameWindowClosed();
 };
@@ -78,6 +79,7 @@ const listen = () => [
   coreAPI.settings.onGameSettingsUpdated(() => attempt(readSettings)),
   coreAPI.playlists.onUpdated(() => attempt(readPlaylists)),
   coreAPI.players.onClaimServerInfo(({ url }) => followClaimPage(url)),
+  coreAPI.screens.onChanged(() => attempt(readScreens)),
   coreAPI.screens.onVenueAvailable(offerScreen),
   coreAPI.digital.onPauseGame(() => playEngine.pauseForCheck()),
   coreAPI.digital.onActiveChanged((digitalActive, gameCode) => setState({ digitalActive, gameCode })),
@@ -97,7 +99,7 @@ export const openNight = () => {
   attempt(() => playEngine.loadClipSettings());
   attempt(readSettings);
   attempt(readPhoneGame);
-  attempt(readGameWindow);
+  attempt(readScreens);
   handOffPhoneLogo();
   attempt(async () => followClaimPage(await coreAPI.players.getClaimUrl()));
   attempt(async () => setState({ playerPassOn: await coreAPI.players.isEnabled() }));

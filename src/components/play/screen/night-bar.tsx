@@ -1,4 +1,4 @@
-import { Grid3x3, History, MonitorCheck, Presentation, Settings, Smartphone, Wifi } from 'lucide-react';
+import { History, type LucideIcon, MonitorCheck, Presentation, Settings, Smartphone, Wifi } from 'lucide-react';
 import type { RefObject } from 'react';
 import { useStore } from 'zustand';
 import { byName } from '../../../../lib/common/by-name.ts';
@@ -12,6 +12,7 @@ import { PRESSES } from '../night/presses.ts';
 import { usePressButton } from '../night/use-press-button.ts';
 import { chooseVenue } from '../night/venue-choice.ts';
 import { type GridFilter, openDialog, openSettings, playStore } from '../play-store.ts';
+import { PatternButton } from '../winning-pattern/pattern-button.tsx';
 
 const GRIDS: readonly { value: GridFilter; label: string }[] = [
   { value: '', label: 'All grids' },
@@ -54,7 +55,24 @@ const keepVenue = (venueId: string) =>
     toast({ title: 'The venue was not saved', description: errorMessage(error), variant: 'destructive' }),
   );
 
-/** What the night is played with. It keeps its two lines whatever happens, so that nothing below ever moves. */
+/** On a narrow screen its picture speaks for it, so that "Stop Game" stays in reach. */
+const SideButton = ({
+  icon,
+  label,
+  title = label,
+  onClick,
+}: {
+  icon: LucideIcon;
+  label: string;
+  title?: string;
+  onClick: () => void;
+}) => (
+  <Button size="compact" icon={icon} title={title} onClick={onClick}>
+    <span className="@max-[61rem]:sr-only">{label}</span>
+  </Button>
+);
+
+/** What the night is played with. It keeps its lines whatever happens, so that nothing below ever moves. */
 export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLists }) => {
   const state = useStore(playStore);
   const venueOptions = useVenueOptions();
@@ -64,13 +82,11 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
   const joinRequests = usePressButton(PRESSES.joinRequests);
   return (
     <header className="flex flex-col gap-2">
-      <div className="flex gap-2">
+      <div className="flex gap-2 @max-[48rem]:gap-1.5">
         <Button size="compact" icon={Settings} onClick={() => openSettings('display')}>
           Game Settings
         </Button>
-        <Button size="compact" icon={Grid3x3} onClick={() => openDialog('pattern')}>
-          Set Pattern
-        </Button>
+        <PatternButton />
         <Button
           size="compact"
           icon={Presentation}
@@ -79,20 +95,14 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
         >
           {state.gameWindowOpen ? 'Close Game Window' : 'Open Game Window'}
         </Button>
-        <Button
-          size="compact"
+        <SideButton
           icon={MonitorCheck}
+          label="Screen Check"
           title="Check the TV or projector: what your computer can see, a test card, and how to fix it"
           onClick={() => openDialog('screens')}
-        >
-          Screen Check
-        </Button>
-        <Button size="compact" icon={Smartphone} onClick={() => openDialog('remote')}>
-          Remote
-        </Button>
-        <Button size="compact" icon={History} onClick={() => openDialog('history')}>
-          History
-        </Button>
+        />
+        <SideButton icon={Smartphone} label="Remote" onClick={() => openDialog('remote')} />
+        <SideButton icon={History} label="History" onClick={() => openDialog('history')} />
         <Button
           size="compact"
           icon={startOrStop.icon}
@@ -103,54 +113,63 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
           {startOrStop.label}
         </Button>
       </div>
-      <div className="flex gap-2">
-        {state.venues.length > 0 && (
+      <div className="flex flex-wrap gap-2">
+        <div className="flex min-w-0 flex-[1_1_24rem] gap-2">
+          {state.venues.length > 0 && (
+            <Select
+              ref={lists.venue}
+              aria-label="Tonight's venue"
+              title="Which venue tonight's game is recorded against"
+              value={state.selectedVenueId}
+              options={venueOptions}
+              onChange={keepVenue}
+              disabled={started}
+              className="h-9! max-w-56 text-small"
+            />
+          )}
           <Select
-            ref={lists.venue}
-            aria-label="Tonight's venue"
-            title="Which venue tonight's game is recorded against"
-            value={state.selectedVenueId}
-            options={venueOptions}
-            onChange={keepVenue}
+            ref={lists.grid}
+            aria-label="Card size"
+            value={state.gridFilter}
+            options={GRIDS}
+            onChange={(gridFilter) => playStore.setState({ gridFilter })}
             disabled={started}
-            className="h-9! max-w-56 text-small"
+            className="h-9! w-31! shrink-0 text-small"
           />
-        )}
-        <Select
-          ref={lists.grid}
-          aria-label="Card size"
-          value={state.gridFilter}
-          options={GRIDS}
-          onChange={(gridFilter) => playStore.setState({ gridFilter })}
-          disabled={started}
-          className="h-9! w-31! shrink-0 text-small"
-        />
-        <Select
-          ref={lists.playlist}
-          aria-label="Playlist"
-          value={state.selectedPlaylistId}
-          options={playlistOptions}
-          onChange={loadPlaylist}
-          disabled={started}
-          className="h-9! max-w-80 text-small"
-        />
-        {/* A button that can't be pressed shows no hint of its own. */}
-        <span title={phoneProblem ?? undefined} className="ml-auto">
-          <Button size="compact" icon={Wifi} disabled={phoneProblem !== null} onClick={startDigitalGame}>
-            Start Digital Game
-          </Button>
-        </span>
-        <Reserved shown={state.digitalActive} className="flex shrink-0 gap-2">
-          <Button size="compact" icon={joinRequests.icon} title="Open Join Requests (J)" onClick={joinRequests.onClick}>
-            {joinRequests.label}
-          </Button>
-          <p
-            title="The code players type to join this digital game"
-            className="flex h-9 w-37 items-center justify-center gap-2 rounded-control border border-line text-small"
-          >
-            Game Code <strong className="select-text font-mono text-body">{state.gameCode}</strong>
-          </p>
-        </Reserved>
+          <Select
+            ref={lists.playlist}
+            aria-label="Playlist"
+            value={state.selectedPlaylistId}
+            options={playlistOptions}
+            onChange={loadPlaylist}
+            disabled={started}
+            className="h-9! max-w-80 text-small"
+          />
+        </div>
+        <div className="ml-auto flex gap-2">
+          {/* A button that can't be pressed shows no hint of its own. */}
+          <span title={phoneProblem ?? undefined}>
+            <Button size="compact" icon={Wifi} disabled={phoneProblem !== null} onClick={startDigitalGame}>
+              Start Digital Game
+            </Button>
+          </span>
+          <Reserved shown={state.digitalActive} className="flex shrink-0 gap-2">
+            <Button
+              size="compact"
+              icon={joinRequests.icon}
+              title="Open Join Requests (J)"
+              onClick={joinRequests.onClick}
+            >
+              {joinRequests.label}
+            </Button>
+            <p
+              title="The code players type to join this digital game"
+              className="flex h-9 w-37 items-center justify-center gap-2 rounded-control border border-line text-small"
+            >
+              Game Code <strong className="select-text font-mono text-body">{state.gameCode}</strong>
+            </p>
+          </Reserved>
+        </div>
       </div>
     </header>
   );

@@ -33,7 +33,6 @@ export const SetupChecklist = ({ lists }: { lists: ChoiceLists }) => {
         hasVenues: state.venues.length > 0,
         queueLength,
         playlist: state.playlists.find(({ id }) => id === selectedPlaylistId) ?? null,
-        gameStarted: false,
       }}
       onTabChange={chooseChecklistTab}
       onToggleTick={(step) =>

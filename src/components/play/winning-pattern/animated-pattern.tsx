@@ -11,6 +11,7 @@ export const AnimatedPattern = ({
   mask = null,
   cellPx = 22,
   boxPx,
+  still = false,
 }: {
   patternType: string;
   /** A pattern of the host's own has the size of its mask. */
@@ -19,6 +20,8 @@ export const AnimatedPattern = ({
   cellPx?: number;
   /** The whole picture's width and height, in place of a square's. */
   boxPx?: number;
+  /** An icon: only the first of them, its squares closer together. */
+  still?: boolean;
 }) => {
   const size = patternType === 'custom' ? (mask?.length ?? 4) : gridSize;
   const frames = useMemo(() => patternLines(patternType, size, mask), [patternType, size, mask]);
@@ -27,16 +30,16 @@ export const AnimatedPattern = ({
 
   useEffect(() => {
     setStep(0);
-    if (frames.length < 2) return;
+    if (still || frames.length < 2) return;
     const timer = setInterval(() => setStep((step) => step + 1), STEP_MS);
     return () => clearInterval(timer);
-  }, [frames]);
+  }, [frames, still]);
 
   return (
     <div
       role="img"
       aria-label={`${patternType} pattern preview`}
-      className="grid shrink-0 gap-[3px]"
+      className={clsx('grid shrink-0', still ? 'gap-px' : 'gap-[3px]')}
       style={{
         gridTemplate: `repeat(${size}, ${boxPx ? '1fr' : `${cellPx}px`}) / repeat(${size}, ${boxPx ? '1fr' : `${cellPx}px`})`,
         ...(boxPx && { width: boxPx, height: boxPx }),
@@ -46,7 +49,11 @@ export const AnimatedPattern = ({
         <span
           // biome-ignore lint/suspicious/noArrayIndexKey: a square is its place
           key={square}
-          className={clsx('rounded-[3px] transition-colors duration-200', lit.has(square) ? 'bg-ink' : 'bg-pressed')}
+          className={clsx(
+            'transition-colors duration-200',
+            !still && 'rounded-[3px]',
+            lit.has(square) ? 'bg-ink' : 'bg-pressed',
+          )}
         />
       ))}
     </div>

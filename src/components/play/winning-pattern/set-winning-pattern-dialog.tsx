@@ -1,10 +1,15 @@
 import { useEffect, useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import type { PatternMask } from '../../../../lib/common/game/patterns.ts';
 import { Button, Dialog, type Option, Select, toast } from '../../../ui/index.ts';
 import type { OpenState } from '../dialogs/open-state.ts';
-import { DOUBLE_PATTERN_OPTIONS, LINE_PATTERN_OPTIONS, patternFitsCards } from '../winning-patterns.ts';
+import {
+  DOUBLE_PATTERN_OPTIONS,
+  FULL_HOUSE_OPTION,
+  LINE_PATTERN_OPTIONS,
+  patternFitsCards,
+} from '../winning-patterns.ts';
 import { AnimatedPattern } from './animated-pattern.tsx';
+import { useOwnPattern } from './own-pattern.ts';
 
 const CUSTOM = 'custom:';
 
@@ -25,7 +30,7 @@ const readChoices = async (): Promise<PatternChoices> => {
   const options = [
     ...LINE_PATTERN_OPTIONS.map((option) => ({ ...option, group: 'Line Patterns' })),
     ...(gridSize > 3 ? DOUBLE_PATTERN_OPTIONS : []).map((option) => ({ ...option, group: 'Double Patterns' })),
-    { value: 'full', label: 'Full House', group: 'Full Card' },
+    { ...FULL_HOUSE_OPTION, group: 'Full Card' },
     ...ownPatterns.map(({ id, name }) => ({ value: CUSTOM + id, label: name, group: 'Custom Patterns' })),
   ];
   const { winning_pattern_type, custom_pattern_id } = settings;
@@ -35,27 +40,6 @@ const readChoices = async (): Promise<PatternChoices> => {
 };
 
 const customIdOf = (choice: string) => (choice.startsWith(CUSTOM) ? choice.slice(CUSTOM.length) : null);
-
-const readMask = async (patternId: string): Promise<PatternMask> =>
-  JSON.parse((await coreAPI.patterns.get(patternId))?.grid ?? 'null');
-
-/** The squares of a pattern of the host's own; null for the others, and until they are read. */
-const useMask = (patternId: string | null) => {
-  const [mask, setMask] = useState<PatternMask | null>(null);
-  useEffect(() => {
-    setMask(null);
-    if (!patternId) return;
-    let current = true;
-    readMask(patternId).then(
-      (mask) => current && setMask(mask),
-      (error) => console.error('The pattern could not be read:', errorMessage(error)),
-    );
-    return () => {
-      current = false;
-    };
-  }, [patternId]);
-  return mask;
-};
 
 const save = async (choice: string, { gridSize, hasFreeSpace }: PatternChoices) => {
   const customId = customIdOf(choice);
@@ -72,7 +56,7 @@ export const SetWinningPatternDialog = ({ open, onOpenChange }: OpenState) => {
   const [choices, setChoices] = useState<PatternChoices | null>(null);
   const [choice, setChoice] = useState('horizontal');
   const customId = customIdOf(choice);
-  const mask = useMask(open ? customId : null);
+  const mask = useOwnPattern(open ? customId : null)?.mask ?? null;
   const close = () => onOpenChange(false);
 
   useEffect(() => {
