@@ -58,7 +58,7 @@ try {
   await createAccount(page);
   await page.getByRole('link', { name: 'Play Game' }).click();
   await page.getByRole('combobox', { name: 'Playlist' }).selectOption('hits');
-  await page.getByRole('button', { name: 'Open Game Window' }).click();
+  await page.getByRole('button', { name: 'Open Game Window' }).first().click();
   const room = await application.window('game-broadcast');
   await page.getByRole('button', { name: 'Start Game' }).click();
   await Promise.all([page.evaluate(WATCH), room.evaluate(WATCH)]);

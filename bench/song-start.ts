@@ -84,7 +84,7 @@ try {
     }
     await page.getByRole('combobox', { name: 'Playlist' }).selectOption('hits');
     await page.getByRole('heading', { name: `Queue (${SONGS})` }).waitFor();
-    await page.getByRole('button', { name: 'Open Game Window' }).click();
+    await page.getByRole('button', { name: 'Open Game Window' }).first().click();
     const room = await application.window('game-broadcast');
     await page.getByRole('button', { name: 'Close Game Window' }).waitFor();
     await room.evaluate(WATCH);

@@ -68,7 +68,7 @@ interface Heard {
 test('three songs play through untouched, on both screens, with sound from the console alone', async () => {
   await load('Short', 3);
   const songs = await titles('getQueue');
-  await page.getByRole('button', { name: 'Open Game Window' }).click();
+  await page.getByRole('button', { name: 'Open Game Window' }).first().click();
   const room = await app.window('game-broadcast');
   await page.getByRole('button', { name: 'Close Game Window' }).waitFor();
   await Promise.all([page.evaluate(WATCH), room.evaluate(WATCH)]);
