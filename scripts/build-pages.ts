@@ -5,10 +5,20 @@ import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { build } from 'vite';
 import { PACKINGS } from '../lib/http/files.ts';
 import { buildPhonePage } from '../vite.phones.ts';
+import { badgeIconScript } from './badge-icons.ts';
 
 const root = resolve(import.meta.dirname, '..');
 const folder = resolve(process.argv[2] ?? 'dist');
 const players = join(folder, 'public');
+
+/** The pages of `public/` by the address at which players find them. */
+const PHONE_PAGES = {
+  digital: 'player',
+  join: 'join',
+  claim: 'claim',
+  'claim/round': 'round',
+  pass: 'pass',
+};
 
 /** Pages for the application's own browser. */
 const buildPages = (config: string, outDir: string) =>
@@ -31,6 +41,7 @@ cpSync(join(root, 'public', 'files'), players, { recursive: true });
 await Promise.all([
   buildPages('vite.config.ts', folder),
   buildPages('vite.game-window.config.ts', join(folder, 'game-broadcast')),
-  buildPhonePage(join(root, 'public', 'player'), players, 'digital'),
+  ...Object.entries(PHONE_PAGES).map(([name, source]) => buildPhonePage(join(root, 'public', source), players, name)),
 ]);
+writeFileSync(join(players, 'badge-icons.js'), badgeIconScript());
 packTexts();

@@ -73,7 +73,7 @@ const ensureBrowser = () => {
 /** Whatever a page is built from. */
 const pageSources = [
   ...['src', 'public', 'remote-page', 'game-broadcast', 'lib/common', 'lib/vendor/card-theme', 'assets/fonts'],
-  ...['docs/user-guide', 'scripts/build-pages.ts', 'lib/http/files.ts', 'package-lock.json'],
+  ...['docs/user-guide', 'scripts/build-pages.ts', 'scripts/badge-icons.ts', 'lib/http/files.ts', 'package-lock.json'],
   ...readdirSync(root).filter((file) => /^vite\..*\.ts$/.test(file)),
 ];
 

@@ -1,13 +1,14 @@
 /** From the page's load to a join form, or to the cards of a game that goes on. */
-import { fetchClaimContext } from '../shared/pass/claim-context.ts';
-import { lastGame } from '../shared/storage/games.ts';
-import { redeemFromUrl } from './join/pass-handback.ts';
-import { forgetGamesBut, moveOldEntry } from './storage/earlier-games.ts';
+import '../shared/styles/base.css';
 import './styles/page.css';
 import './styles/boxes.css';
 import './styles/cards.css';
+import '../shared/styles/rows.css';
+import './styles/round-claim.css';
 import { webAddress } from '../shared/address/web-address.ts';
+import { fetchClaimContext } from '../shared/pass/claim-context.ts';
 import { passName } from '../shared/storage/device.ts';
+import { lastGame } from '../shared/storage/games.ts';
 import { logoOf, nameGameInUrl, onSharedAddress } from './address/address-bar.ts';
 import { codeFromAddress } from './address/game-code.ts';
 import { releaseWakeLock, wakeLockOnTap } from './boxes/wake-lock.ts';
@@ -18,12 +19,14 @@ import { watchVisibility } from './connection/status.ts';
 import { callBingo, codeField, joinForm, logo, nameField } from './elements.ts';
 import { offerCardCounts, watchCardCount } from './join/card-count.ts';
 import { makeKeptJoin, pressJoin } from './join/join.ts';
+import { redeemFromUrl } from './join/pass-handback.ts';
 import { onCallPress } from './play/call-bingo.ts';
 import { unlockAudioOnTouch } from './play/sound.ts';
 import { watchSquares } from './play/taps.ts';
 import { restoreSavedGame } from './restore.ts';
 import { watchCardOptions } from './settings/settings.ts';
 import { state } from './state.ts';
+import { forgetGamesBut, moveOldEntry } from './storage/earlier-games.ts';
 import { forgetSavedGame, freshSeatIn } from './storage/saved-game.ts';
 import { bindGameSocketHandlers } from './wiring.ts';
 

@@ -60,7 +60,7 @@ interface PageState {
   /** The relay has said that this game is over or is none: waiting cannot help. */
   relayRefused: boolean;
 
-  claimContext: ClaimContext | null;
+  claimContext: Partial<ClaimContext> | null;
   /** Learned while the host can still be asked, for the last screen. */
   cachedPassUrl: string | null;
   /** The page's one connection. */

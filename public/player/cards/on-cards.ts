@@ -7,12 +7,7 @@ import { state, UNNAMED_PLAYLIST } from '../state.ts';
 import { saveFields } from '../storage/saved-game.ts';
 import { renderCards } from './card-view.ts';
 import { cardsOf, sanitizeMask } from './read-cards.ts';
-
-/**
- * What stands between a player's first cards and their showing. While rounds are not claimed from phones there is nothing to
- * ask.
- */
-const showRoundClaim = async () => {};
+import { showRoundClaim } from './round-claim.ts';
 
 /** The whole hand, which the host sends at every connection. Marks are kept by card and song, whatever the order. */
 export const onCards = async (message: unknown) => {
@@ -34,9 +29,9 @@ export const onCards = async (message: unknown) => {
   });
   hideWaitingMessage();
 
-  if (isFirstIssue) await showRoundClaim();
-  // The player has left the seat meanwhile.
-  if (session !== state.joinSession) return;
+  if (isFirstIssue) await showRoundClaim(state.cardsData.length, session);
+  // The player has left the seat meanwhile, or the game is over.
+  if (session !== state.joinSession || state.gameHasEnded) return;
   renderCards();
   requestWakeLock();
   startPolling();

@@ -6,6 +6,7 @@ import { hideWaitingMessage } from '../boxes/boxes.ts';
 import { hideNotice } from '../boxes/notice.ts';
 import { releaseWakeLock } from '../boxes/wake-lock.ts';
 import { removeCards } from '../cards/card-view.ts';
+import { hideRoundClaim } from '../cards/round-claim.ts';
 import { hideConnectionBanner } from '../connection/banner.ts';
 import { forgetTabGame } from '../connection/reason.ts';
 import { joinForm } from '../elements.ts';
@@ -54,6 +55,7 @@ const showGameOver = (message: string, reviewLink: unknown) => {
 export const onGameOver = () => {
   showGameOver('Thank you for playing!', getStoredState().reviewLink);
   joinForm.hidden = true;
+  hideRoundClaim();
   removeCards();
   cancelReveals();
   forgetSavedGame();

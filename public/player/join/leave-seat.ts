@@ -1,4 +1,5 @@
 import { releaseWakeLock } from '../boxes/wake-lock.ts';
+import { hideRoundClaim } from '../cards/round-claim.ts';
 import { cardsView, joinForm } from '../elements.ts';
 import { updateButtonState } from '../play/call-bingo.ts';
 import { cancelReveals } from '../play/reveal.ts';
@@ -20,6 +21,7 @@ export const forgetMarks = () => {
 /** The one way in which the page gives up a seat. What the player typed stays, and so do the host's settings. */
 export const returnToJoinForm = () => {
   state.joinSession += 1;
+  hideRoundClaim();
   state.joinPressed = false;
   cancelReveals();
   forgetMarks();

@@ -14,7 +14,7 @@ import { keepPendingJoin, type PendingJoin } from './kept-join.ts';
 const SIGN_IN_CONTEXT_WAIT_MS = 2500;
 
 /** Only an address that leads back into this very game. */
-const signInFor = (context: ClaimContext | null, code: string): string | null => {
+const signInFor = (context: Partial<ClaimContext> | null, code: string): string | null => {
   const address = webAddress(context?.signInUrl);
   if (!address || context?.hostedReachable === false) return null;
   try {
@@ -26,7 +26,7 @@ const signInFor = (context: ClaimContext | null, code: string): string | null =>
   }
 };
 
-const freshContext = (): Promise<ClaimContext | null> =>
+const freshContext = () =>
   Promise.race([
     fetchClaimContext('digital'),
     new Promise<null>((resolve) => setTimeout(() => resolve(null), SIGN_IN_CONTEXT_WAIT_MS)),

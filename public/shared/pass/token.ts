@@ -1,7 +1,8 @@
 /** What the hosted Player Pass site sends a player back with: a token that is good once, or word that it knows none. */
+import type { PassClaimed } from '../../../lib/common/claims/answers.ts';
 import { changeQuery } from '../address/query.ts';
-import { isRecord, textOf } from '../storage/read.ts';
-import { storage } from '../storage/store.ts';
+import { ask } from '../ask.ts';
+import { knownDeviceId } from '../storage/device.ts';
 
 const arrived = new URLSearchParams(location.search);
 
@@ -14,17 +15,12 @@ export const takeToken = (): string | null => {
   return arrived.get('pt') || null;
 };
 
-export type Redeemed = { code: string; name: string } | { refusal: string | null };
+export type Redeemed = { code: string; name: string } | { refusal: string | undefined };
 
 /** Rejects when the host does not answer. */
-export const redeem = async (token: string, deviceId = storage.get('bingoDeviceId')): Promise<Redeemed> => {
-  const answer = await fetch('/api/claim/link', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ token, deviceId }),
-  });
-  const pass: unknown = await answer.json();
-  if (!isRecord(pass)) return { refusal: null };
-  const code = answer.ok && pass.success === true && textOf(pass.code);
-  return code ? { code, name: textOf(pass.displayName) ?? '' } : { refusal: textOf(pass.message) };
+export const redeem = async (token: string, deviceId = knownDeviceId()): Promise<Redeemed> => {
+  const { ok, body } = await ask<PassClaimed>('/api/claim/link', { token, deviceId });
+  return ok && body.success && body.code
+    ? { code: body.code, name: body.displayName ?? '' }
+    : { refusal: body.message };
 };

@@ -6,9 +6,11 @@ const newDeviceId = () =>
     ? crypto.randomUUID()
     : `dev-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
 
-/** By which the host knows this phone again. */
+/** By which the host knows this phone again; null until it has joined a game. */
+export const knownDeviceId = (): string | null => storage.get('bingoDeviceId');
+
 export const getDeviceId = (): string => {
-  const known = storage.get('bingoDeviceId');
+  const known = knownDeviceId();
   if (known) return known;
   const id = newDeviceId();
   storage.set('bingoDeviceId', id);
@@ -19,7 +21,13 @@ export const getDeviceId = (): string => {
 export const passCode = (): string | null => storage.get('bingoPassCode') || null;
 export const passName = (): string | null => storage.get('bingoPassName') || null;
 
-export const keepPass = (code: string, displayName: string) => {
-  storage.set('bingoPassCode', code);
-  storage.set('bingoPassName', displayName);
+/** Whether the phone will know it after this page. */
+export const keepPass = (code: string, displayName: string): boolean => {
+  const kept = [storage.set('bingoPassCode', code), storage.set('bingoPassName', displayName)];
+  return !kept.includes(false);
+};
+
+export const forgetPass = () => {
+  storage.remove('bingoPassCode');
+  storage.remove('bingoPassName');
 };
