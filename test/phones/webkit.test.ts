@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import { openPassHost } from '../support/pass-host.ts';
 import { phoneCard, rowOf } from '../support/phone-deck.ts';
 import { hostGame, openRelay } from '../support/phones.ts';
 import { until } from '../support/until.ts';
@@ -27,4 +28,22 @@ test('on an iPhone a player joins, marks and calls', { skip: noWebKit }, async (
   const layout = `return [document.documentElement.scrollWidth <= innerWidth,
     document.querySelector('.square').clientWidth === document.querySelector('.square').clientHeight]`;
   assert.deepEqual(await phone.run(layout), [true, true]);
+});
+
+test('on an iPhone a newcomer gets a Pass and claims paper cards', { skip: noWebKit }, async () => {
+  const host = await openPassHost();
+  const phone = await openWebKit();
+  after(() => phone.close());
+  await phone.open(`${host.url}/claim`);
+  await phone.type('#name', 'Ann');
+  await phone.type('#email', 'ann@example.com');
+  await phone.click('#submit');
+  await phone.click('#round');
+  await phone.type('#boxes input', '47');
+  await phone.click('#submit');
+  assert.equal(await phone.read('#sentence'), 'You have entered card 47. Is this correct?');
+  host.answers.claimRound = { success: true, cards: 1, cardNumbers: [47], venueName: 'The Anchor' };
+  await phone.click('#yes');
+  assert.equal(await phone.read('#counted'), 'Counted with card 47.');
+  assert.equal(await phone.run('return document.documentElement.scrollWidth <= innerWidth'), true);
 });

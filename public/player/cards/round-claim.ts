@@ -29,6 +29,7 @@ const claim = async (cards: number, button: HTMLButtonElement, message: HTMLElem
     const { ok, body } = await ask<RoundClaimed>('/api/claim/round', sent);
     if (!ok || !body.success) {
       message.textContent = body.message || 'That did not work. Ask the host for help.';
+      message.scrollIntoView({ block: 'nearest' });
       button.disabled = false;
       return;
     }
