@@ -6,6 +6,7 @@ import { playEngine } from '../play/play-engine.ts';
 import { UpdateNotifier } from '../updates/update-notifier.ts';
 import { questionBefore, questionBeforeClosing } from './follow-entry.ts';
 import type { LeaveQuestion } from './leave-guard.ts';
+import { isReloading } from './reload.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
 import { initTheme } from './ui-theme-store.ts';
@@ -42,7 +43,7 @@ export const ConsoleLayout = () => {
   useEffect(() => {
     const askBeforeClosing = (event: BeforeUnloadEvent) => {
       const question = questionBeforeClosing(playEngine.isGameStarted);
-      if (!question) return;
+      if (!question || isReloading()) return;
       event.preventDefault();
       setLeaving({ target: null, question });
     };

@@ -5,12 +5,15 @@ interface Kept {
 }
 
 let kept: Kept | null = null;
+let reloading = false;
+
+/** The page goes, but nobody leaves. */
+export const isReloading = () => reloading;
 
 /** Starts the whole page anew, so that everything in it follows a changed switch; the host stays at that switch. */
 export const reloadOn = (path: string, control: Element) => {
   history.replaceState({ path, top: control.getBoundingClientRect().top } satisfies Kept, '');
-  // Nobody leaves: there is nothing to ask.
-  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true, once: true });
+  reloading = true;
   location.reload();
 };
 
