@@ -117,9 +117,14 @@ const ensurePages = () => {
   const before = `${built}-before`;
   run(node, [join(root, 'scripts', 'build-pages.ts'), built]);
   writeFileSync(join(built, '.built-from'), pages);
-  if (!areBuilt()) {
-    if (existsSync(dist)) renameSync(dist, before);
-    renameSync(built, dist);
+  for (let tries = 1; !areBuilt(); tries += 1) {
+    try {
+      if (existsSync(dist)) renameSync(dist, before);
+      renameSync(built, dist);
+    } catch (error) {
+      // Another start may be at it in this very moment.
+      if (tries === 10) throw error;
+    }
   }
   for (const left of [built, before]) rmSync(left, { recursive: true, force: true });
 };

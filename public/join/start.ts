@@ -88,4 +88,6 @@ const start = async () => {
   if (!probeHostedSite(context)) draw();
 };
 
+// Back from a page on which the player may have signed in.
+addEventListener('pageshow', ({ persisted }) => persisted && draw());
 start();

@@ -5,7 +5,7 @@ export const say = (text: string, tone: 'error' | 'success' = 'error') => {
   const box = find('message');
   box.dataset.tone = tone;
   box.textContent = text;
-  if (text) box.scrollIntoView({ block: 'nearest' });
+  if (text && tone === 'error') box.scrollIntoView({ block: 'nearest' });
 };
 
 export const UNREACHABLE = 'Could not reach the host. Check you are still connected.';
