@@ -12,7 +12,7 @@ import { registerCards } from './cards/index.ts';
 import { registerCloseToBingo } from './close-to-bingo/index.ts';
 import { registerCompetitions } from './competitions/index.ts';
 import { initDB } from './database/index.ts';
-import { registerDemoNight } from './demo-night/index.ts';
+import { registerDemoNight, removeUnfinishedTracks } from './demo-night/index.ts';
 import { backfillMilestones, registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
@@ -51,6 +51,7 @@ const start = async () => {
     throw new Error('Database initialization failed');
   }
   removeTunnelConfigurations().catch((error) => console.error('Tunnel clean-up error:', error));
+  removeUnfinishedTracks();
   backfillMilestones();
   migrateLegacyAuthToken();
   scheduleTokenRefresh();

@@ -1,6 +1,7 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import { refreshSettled } from './account/index.ts';
 import { closeConnection, db } from './database/index.ts';
+import { cancelDemoNight } from './demo-night/index.ts';
 import { fullCleanupDigitalState } from './phone-game/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
 import { stopSyncLoop } from './sync/index.ts';
@@ -20,6 +21,7 @@ export const relaunchAfterQuit = () => {
 };
 
 const cleanUp = async () => {
+  cancelDemoNight();
   // Its rows go at once; phones and the account server are told while the windows close.
   const phoneGameGone = fullCleanupDigitalState();
   await gameBroadcastWindow()?.close();

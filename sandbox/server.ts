@@ -7,6 +7,7 @@ import type { Responder } from '../lib/http/responder.ts';
 import { findIn } from '../lib/http/routes.ts';
 import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
+import { demoNightRoutes } from './demo-night/index.ts';
 import { gameRoutes } from './games.ts';
 import { openPassSite } from './pass-site/index.ts';
 import { playerSyncRoutes } from './player-sync.ts';
@@ -44,6 +45,8 @@ export interface SandboxOptions {
   port?: number;
   log?: (line: string) => void;
   relay?: RelayOptions;
+  /** A folder with the songs of Demo Night, in place of those that the sandbox makes. */
+  demoSongs?: string;
   /** Nothing is answered before it has settled. */
   onRequest?: (sent: Sent) => unknown;
 }
@@ -64,7 +67,14 @@ const answerFault = (fault: Fault, request: IncomingMessage): Response | Promise
   return Response.json({ message: fault.message }, { status: fault.status });
 };
 
-export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest, relay }: SandboxOptions = {}) => {
+export const startSandbox = async ({
+  folder,
+  port = 0,
+  log = () => {},
+  onRequest,
+  relay,
+  demoSongs,
+}: SandboxOptions = {}) => {
   const switches: Switches = { faults: {}, tokenLife: 3600 };
   const accounts = openAccounts(folder, () => switches.tokenLife);
   let gameRelay: Promise<Relay> | undefined;
@@ -81,6 +91,7 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
     ...playerSyncRoutes(organisations, folder),
     ...gameRoutes(openRelay),
     ...passSite.api,
+    ...demoNightRoutes(demoSongs),
   });
 
   const answer = async (request: IncomingMessage, address: URL, body: string) => {
@@ -92,7 +103,8 @@ export const startSandbox = async ({ folder, port = 0, log = () => {}, onRequest
       if (!caller) throw new Refusal(401, 'Sign in first.');
       return caller;
     };
-    return Response.json(await found.route({ ...found.call, body: parseJson(body), signedIn }));
+    const value = await found.route({ ...found.call, body: parseJson(body), signedIn });
+    return value instanceof Response ? value : Response.json(value);
   };
 
   const accountServer: Responder = async (request, address) => {

@@ -1,3 +1,4 @@
+import { isSafeAddress } from '../http/safe-address.ts';
 import type { GameMeta, PictureSlot, RelayHost, RelayHostOptions } from '../vendor/relay-host/index.ts';
 
 /** What lets a host connect to the relay once, and where that is. */
@@ -34,9 +35,7 @@ export interface OpenedRelayGame {
 /** Tickets are presented at this address and players are sent there, so it has to be a safe one whoever names it. */
 const relayAddress = (relayUrl: string): string => {
   const url = relayUrl.replace(/\/+$/, '');
-  const { protocol, hostname, username, password } = URL.parse(url) ?? {};
-  const onThisMachine = hostname === 'localhost' || hostname === '127.0.0.1';
-  if ((protocol !== 'https:' && !(protocol === 'http:' && onThisMachine)) || username || password) {
+  if (!isSafeAddress(url)) {
     throw new RelayDetailsError('The server returned a relay address this app will not use.');
   }
   return url;

@@ -3,6 +3,7 @@
  * a limit while it arrives, and rebuilt field by field. No address is taken from its list.
  */
 import type { LibraryTheme, ThemeLibraryList } from '../common/themes/library.ts';
+import { AnswerTooLong, readCapped } from '../http/read-capped.ts';
 
 /** The library did answer: what is wrong is its fault, not the connection's. */
 export class LibraryAnswered extends Error {}
@@ -77,18 +78,15 @@ export const previewUrls = (base: string, theme: Pick<LibraryTheme, 'id' | 'v'>)
   phone: addressOf(base, `previews/${theme.id}-phone.jpg`, theme),
 });
 
-const readCapped = async (response: Response, most: number): Promise<Uint8Array> => {
+const readAnswer = async (response: Response, most: number): Promise<Uint8Array> => {
   if (!response.ok) throw new LibraryAnswered(`the library answered ${response.status}`);
   if (Number(response.headers.get('Content-Length')) > most) throw new LibraryAnswered('the file is too large');
   if (!response.body) throw new LibraryAnswered('the library sent nothing');
-  const parts: Uint8Array[] = [];
-  let size = 0;
-  for await (const part of response.body) {
-    size += part.byteLength;
-    if (size > most) throw new LibraryAnswered('the file is too large');
-    parts.push(part);
+  try {
+    return await readCapped(response, most);
+  } catch (error) {
+    throw error instanceof AnswerTooLong ? new LibraryAnswered('the file is too large') : error;
   }
-  return Buffer.concat(parts, size);
 };
 
 /** Downloads at most so many bytes in at most so much time, the whole of it. */
@@ -103,7 +101,7 @@ export const fetchCapped = async (
   try {
     // The library never redirects: a venue's sign-in page does, and means that there is no internet yet.
     const response = await fetchBytes(address, { cache: 'no-store', redirect: 'error', signal: limit.signal });
-    return await readCapped(response, most);
+    return await readAnswer(response, most);
   } catch (error) {
     if (limit.signal.aborted) throw new Error('the library took too long to answer');
     throw error;

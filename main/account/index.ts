@@ -15,7 +15,7 @@ export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { noteMilestone } from './milestones.ts';
 export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
-export { displaySettings, generalSettings } from './settings.ts';
+export { dismissDemoNight, displaySettings, generalSettings } from './settings.ts';
 export { getAuthToken } from './tokens.ts';
 
 export const registerAccount = () => {

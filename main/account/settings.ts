@@ -28,6 +28,9 @@ const saveGeneralSettings = (settings: Partial<MediaSettings>) => {
   push(mainWindow(), 'general-settings-updated');
 };
 
+/** The host does not want to be offered Demo Night again. */
+export const dismissDemoNight = () => updateRow('general_settings', generalSettings().id, { demo_night_dismissed: 1 });
+
 export const registerSettings = () => {
   handle('get-general-settings', generalSettings);
   handle('update-general-settings', (_caller, settings) => saveGeneralSettings(settings));

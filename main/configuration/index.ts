@@ -14,6 +14,8 @@ const builtIn = {
   PASS_URL: '',
   /** The folder of the online theme library. */
   LIBRARY_BASE_URL: 'https://themes.tavelo.example/',
+  /** Where the songs of Demo Night lie: the folder "demo-night/" at the root of a file store. */
+  DEMO_URL_PREFIX: 'https://files.tavelo.example/demo-night/',
   /** "tunnel", or anything else for the game relay. */
   TRANSPORT: '',
 };
@@ -30,13 +32,16 @@ export const envConfig = loadEnvConfig(
   ]),
 );
 
+const sandbox = process.env.TAVELO_BINGO_SANDBOX_URL;
+
 export const config = resolveKeys(builtIn, [
   process.env,
   envConfig,
   // Set by the launcher when it started the sandbox.
   {
-    SERVER_URL: process.env.TAVELO_BINGO_SANDBOX_URL,
-    LIBRARY_BASE_URL: process.env.TAVELO_BINGO_SANDBOX_URL && `${process.env.TAVELO_BINGO_SANDBOX_URL}/themes/`,
+    SERVER_URL: sandbox,
+    LIBRARY_BASE_URL: sandbox && `${sandbox}/themes/`,
+    DEMO_URL_PREFIX: sandbox && new URL('/demo-night/', sandbox).href,
   },
 ]);
 

@@ -1,35 +1,47 @@
-/** Demo Night can't be installed from here yet: this tells so, and keeps whether the host wants to hear of it. */
+/** A whole night to try: a free playlist with its songs and its cards, for a host who owns no music video yet. */
 import type { DemoNightInstalled, DemoNightState } from '../../lib/common/demo-night/demo-night.ts';
-import { generalSettings } from '../account/index.ts';
-import { row, run } from '../database/index.ts';
-import { handle } from '../shell/index.ts';
+import { dismissDemoNight } from '../account/index.ts';
+import { handle, type PushTarget } from '../shell/index.ts';
+import { installDemoNight } from './install.ts';
+import { previewRemoval, removeDemoNight } from './remove.ts';
+import { readState } from './state.ts';
 
-const hasCardsToPlay = () =>
-  !!row('SELECT 1 FROM playlists WHERE is_demo = 0 AND id IN (SELECT playlistId FROM cards) LIMIT 1');
+export { removeUnfinishedTracks } from './remove.ts';
 
-const wasDismissed = () =>
-  !!row<{ demo_night_dismissed: number }>('SELECT demo_night_dismissed FROM general_settings LIMIT 1')
-    ?.demo_night_dismissed;
+const INSTALLING = 'Demo Night is still installing. Cancel it first.';
 
-const demoNightState = (): DemoNightState => ({
-  installed: false,
-  playlistId: null,
-  playlistName: null,
-  missingFiles: 0,
-  dismissed: wasDismissed(),
-  gameReady: hasCardsToPlay(),
-  installing: false,
-});
+let demoNightInstall: { readonly answer: Promise<DemoNightInstalled>; readonly abort: AbortController } | null = null;
 
-const dismiss = (): DemoNightState => {
-  run('UPDATE general_settings SET demo_night_dismissed = 1 WHERE id = ?', generalSettings().id);
-  return demoNightState();
+const demoNightState = (): DemoNightState => ({ ...readState(), installing: !!demoNightInstall });
+
+/** Whoever asks while it is being installed gets the same answer. */
+const install = (page: PushTarget): Promise<DemoNightInstalled> => {
+  if (!demoNightInstall) {
+    const abort = new AbortController();
+    const answer = installDemoNight(page, abort.signal).finally(() => {
+      demoNightInstall = null;
+    });
+    demoNightInstall = { answer, abort };
+  }
+  return demoNightInstall.answer;
 };
 
-const install = (): DemoNightInstalled => ({ success: false, message: 'Demo Night is not in this version yet.' });
+/** Whole files stay for the next time; nothing else does. */
+export const cancelDemoNight = () => demoNightInstall?.abort.abort();
 
 export const registerDemoNight = () => {
   handle('demo-night-status', demoNightState);
-  handle('demo-night-install', install);
-  handle('demo-night-dismiss', dismiss);
+  handle('demo-night-install', ({ window }) => install(window));
+  handle('demo-night-cancel', () => {
+    cancelDemoNight();
+    return { success: true } as const;
+  });
+  handle('demo-night-remove', (_caller, { preview = false } = {}) => {
+    if (demoNightInstall) return { success: false, message: INSTALLING } as const;
+    return preview ? previewRemoval() : removeDemoNight();
+  });
+  handle('demo-night-dismiss', () => {
+    dismissDemoNight();
+    return demoNightState();
+  });
 };

@@ -67,7 +67,11 @@ const settleKnownName = (song: NamedSong, file: PickedFile, names: SongNames): I
   return { status: 'duplicate', id, different };
 };
 
-const addSong = ({ filename, folder, length }: PickedFile, names: SongNames): ImportResult => {
+/** Makes a new song, with the artist and the title that its file's name tells. */
+export const addSong = (
+  { filename, folder, length }: Omit<PickedFile, 'path'>,
+  names: SongNames,
+): ImportResult & { status: 'added' } => {
   const id = randomUUID();
   const { artist, title, confident } = parseMediaFilename(filename);
   if (!confident) console.warn(`Could not determine an artist for ${filename}`);

@@ -7,13 +7,15 @@ import { askAboutSongsInPlay, type SongsInPlay } from './songs.ts';
 export { importedFolder } from '../../lib/library/found-files.ts';
 export { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
 export { freeDeck, markIssued, notePdfExport, storeDeck, updatePlaylistGrid } from './decks.ts';
+export { addDemoPlaylist, type RemovedDemoSongs, removeDemoSongs } from './demo-songs.ts';
 export { mediaImportRunning } from './import-run.ts';
 export { libraryFileFinder, localFolderResolver, videoFilePresent } from './local-files.ts';
 export { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
 export { playlistsChanged } from './playlist-events.ts';
 export { removePlaylist } from './playlists.ts';
+export { Probers } from './probers.ts';
 export { repairMissingVideoFiles, settleImportedFolders } from './repair.ts';
-export { libraryDirectory, videoFullPath } from './song-paths.ts';
+export { demoNightDir, libraryDirectory, videoFullPath } from './song-paths.ts';
 export { deleteVideoRow, videoDeleteBlock } from './songs.ts';
 
 export const registerLibrary = (songsInPlay?: SongsInPlay) => {

@@ -18,7 +18,7 @@ export const libraryOnDisk = (): string | null => {
 };
 
 /** Where the songs of Demo Night lie. */
-const demoNightDir = (): string => join(userDataFolder, 'Demo Night');
+export const demoNightDir = (): string => join(userDataFolder, 'Demo Night');
 
 /** The file a song plays from. A row read without its folder gets it looked up: file names are unique in the library. */
 export const videoFullPath = (song: SongFile | null | undefined): string | null => {
