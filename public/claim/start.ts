@@ -64,9 +64,14 @@ const drawOffers = (context: Partial<ClaimContext> | null) => {
 };
 
 const goOn = async () => {
-  const context = await askClaimContext('claim');
-  if (!formIsTouched() && probeHostedSite(context)) return;
+  // Whoever makes a Pass while the host is asked stays where their code is shown.
   const code = passCode();
+  const context = await askClaimContext('claim').catch(() => undefined);
+  if (context === undefined) {
+    if (code) showView('create');
+    return;
+  }
+  if (!formIsTouched() && probeHostedSite(context)) return;
   if (code && context?.gameLive) location.replace(gameLink('/join', context.gameCode));
   else if (code && context?.roundLive) location.replace('/claim/round');
   else {
@@ -83,7 +88,7 @@ const start = async () => {
   if (!passCode()) showView('create');
   const token = takeToken();
   if (token) await signIn(token);
-  await goOn().catch(() => showView('create'));
+  await goOn();
 };
 
 start();

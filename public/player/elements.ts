@@ -1,5 +1,5 @@
 /** What the page's markup holds. The page's script runs once all of it is read. */
-const find = <Kind extends HTMLElement>(id: string) => document.getElementById(id) as Kind;
+import { find } from '../shared/find.ts';
 
 export const logo = document.querySelector('.logo') as HTMLImageElement;
 

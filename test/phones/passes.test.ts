@@ -170,6 +170,18 @@ test('a newcomer gets a Pass, and a refusal leaves what they typed', async () =>
   await see(page, 'The host has not started the game yet.');
 });
 
+test('a player who is quicker than the host keeps their Pass code in view', async () => {
+  const context = Promise.withResolvers<typeof CONTEXT>();
+  const { page } = await visit('/claim', { answers: { context: () => context.promise } });
+  await page.getByLabel('Your name').fill('Sam');
+  await page.getByLabel('Email address').fill('sam@example.com');
+  await page.getByRole('button', { name: 'Create my Pass' }).click();
+  await see(page, 'Welcome, Sam.');
+  context.resolve({ ...CONTEXT, signInUrl: SITE });
+  await page.getByRole('link', { name: 'Claim this round' }).waitFor();
+  assert.ok(await page.getByText('7K2M9Q').isVisible());
+});
+
 test('a paper player types numbers, reads them back and is counted with what the host answers', async () => {
   const round = { ...ROUND, defaultCards: 3, gameLive: true, gameCode: 'AB12' };
   const claimRound = refuse(409, 'Card 48 has already been claimed.', { reason: 'taken' });
