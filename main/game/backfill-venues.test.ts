@@ -1,32 +1,17 @@
 import assert from 'node:assert/strict';
-import { beforeEach, test } from 'node:test';
-import type { Venue } from '../../lib/common/venues/venue.ts';
+import { test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
-import { rows, run } from '../database/index.ts';
-import { registerVenues } from '../venues/index.ts';
+import { insertRow, rows, run } from '../database/index.ts';
 import { registerGame } from './index.ts';
 
 process.env.TZ = 'Australia/Sydney';
 
 registerGame();
-registerVenues();
 const { ask } = openPage();
-beforeEach(openTestDatabase);
 
-const friday = {
-  name: 'The Crown',
-  day_of_week: 5,
-  start_time: '21:00',
-  end_time: '01:00',
-  start_date: null,
-  end_date: null,
-};
-const add = async (changes: object = {}): Promise<Venue> => {
-  const answer = await ask('add-venue', { ...friday, ...changes });
-  assert.ok(answer.success);
-  return (await ask('get-venue', answer.id)) as Venue;
-};
+const addVenue = (name: string, dates: { start_date?: string; end_date?: string }) =>
+  insertRow('venues', { id: name, name, day_of_week: 5, start_time: '21:00', end_time: '01:00', ...dates });
 
 /** 4 December 2026 is a Friday. */
 const addGame = (id: string, local: string, venue: string | null = null) =>
@@ -38,21 +23,22 @@ const addGame = (id: string, local: string, venue: string | null = null) =>
   );
 
 test('old games get the one venue whose night they fall into', async () => {
+  openTestDatabase();
   run(`INSERT INTO playlists (id, name) VALUES ('hits', 'Hits')`);
   assert.deepEqual(await ask('backfill-history-venues'), {
     success: false,
     error: 'Add a venue first — there is nothing to match games against.',
   });
 
-  const crown = await add({ end_date: '2026-11-30' });
-  const anchor = await add({ name: 'The Anchor', start_date: '2026-12-01' });
-  const rival = await add({ name: 'The Rival', start_date: '2026-12-11' });
+  addVenue('The Crown', { end_date: '2026-11-30' });
+  addVenue('The Anchor', { start_date: '2026-12-01' });
+  addVenue('The Rival', { start_date: '2026-12-11' });
   addGame('crown 1', '2026-11-06T22:00');
   addGame('crown 2', '2026-11-14T00:30');
   addGame('anchor', '2026-12-04T22:00');
   addGame('unclear', '2026-12-11T22:00');
   addGame('one-off', '2026-12-02T22:00');
-  addGame('known', '2026-12-04T22:00', rival.id);
+  addGame('known', '2026-12-04T22:00', 'The Rival');
 
   const expected = {
     success: true,
@@ -79,10 +65,10 @@ test('old games get the one venue whose night they fall into', async () => {
 
   assert.deepEqual(await ask('backfill-history-venues', { preview: false }), { ...expected, preview: false });
   assert.deepEqual(stamped(), {
-    'crown 1': `${crown.id} The Crown`,
-    'crown 2': `${crown.id} The Crown`,
-    anchor: `${anchor.id} The Anchor`,
-    known: `${rival.id} `,
+    'crown 1': 'The Crown The Crown',
+    'crown 2': 'The Crown The Crown',
+    anchor: 'The Anchor The Anchor',
+    known: 'The Rival ',
   });
 
   const again = await ask('backfill-history-venues', { preview: false });

@@ -6,7 +6,6 @@ export {
   adoptServerPass,
   changePass,
   createPass,
-  mintPlayerCode,
   passFieldsError,
   passWithCode,
   touchPassDevice,

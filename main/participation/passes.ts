@@ -26,7 +26,7 @@ export const passWithCode = (typed: unknown): PlayerPass | null => {
 };
 
 /** A code that no Pass has ever had, removed ones included. */
-export const mintPlayerCode = (): string =>
+const mintPlayerCode = (): string =>
   generatePlayerCode(new Set(rows<{ code: string }>('SELECT code FROM player_passes').map(({ code }) => code)));
 
 /** Notes that a Pass was seen on a phone. A hint: phones are shared, cleared and replaced. */
