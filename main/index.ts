@@ -16,6 +16,7 @@ import { registerDemoNight, removeUnfinishedTracks } from './demo-night/index.ts
 import { backfillMilestones, registerGame } from './game/index.ts';
 import { answerSecondLaunches } from './launches.ts';
 import { registerLibrary } from './library/index.ts';
+import { registerPacks } from './packs/index.ts';
 import { registerParticipation } from './participation/index.ts';
 import { registerPhoneGame } from './phone-game/index.ts';
 import { registerPlay, songsInPlay } from './play/index.ts';
@@ -71,6 +72,7 @@ registerSync();
 registerSounds();
 registerPromos();
 registerUpdates();
+registerPacks();
 registerSystem();
 registerLibrary(songsInPlay);
 registerCards();

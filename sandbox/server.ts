@@ -9,6 +9,7 @@ import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
 import { demoNightRoutes } from './demo-night/index.ts';
 import { gameRoutes } from './games.ts';
+import { packRoutes } from './packs/index.ts';
 import { openPassSite } from './pass-site/index.ts';
 import { playerSyncRoutes } from './player-sync.ts';
 import { openOrganisations, profileRoutes } from './profiles.ts';
@@ -20,9 +21,10 @@ const BASE = '/api/v1';
 
 /**
  * What a path does instead of its work: a refusal, a proxy's error page, no answer at all, a dropped connection, the sign-in
- * page of a venue's Wi-Fi, or an answer without an end.
+ * page of a venue's Wi-Fi, an answer without an end, or one that breaks off.
  */
-export type Fault = { status: number; message?: string } | 'html-502' | 'silence' | 'drop' | 'redirect' | 'endless';
+export type Fault =
+  { status: number; message?: string } | 'html-502' | 'silence' | 'drop' | 'redirect' | 'endless' | 'cut';
 
 export interface Switches {
   /** By path, such as `/auth/login`. */
@@ -51,6 +53,11 @@ export interface SandboxOptions {
   onRequest?: (sent: Sent) => unknown;
 }
 
+async function* cutOff() {
+  yield new TextEncoder().encode('{"beginning":');
+  throw new Error('Cut off');
+}
+
 const answerFault = (fault: Fault, request: IncomingMessage): Response | Promise<never> => {
   if (fault === 'drop') request.socket.destroy();
   if (fault === 'drop' || fault === 'silence') return new Promise(() => {});
@@ -60,6 +67,7 @@ const answerFault = (fault: Fault, request: IncomingMessage): Response | Promise
     // It ends when the other side has had enough.
     return new Response(new ReadableStream({ pull: (stream) => stream.enqueue(more) }));
   }
+  if (fault === 'cut') return new Response(ReadableStream.from(cutOff()));
   if (fault === 'html-502') {
     const headers = { 'Content-Type': 'text/html' };
     return new Response('<html><h1>502 Bad Gateway</h1></html>', { status: 502, headers });
@@ -92,6 +100,7 @@ export const startSandbox = async ({
     ...gameRoutes(openRelay),
     ...passSite.api,
     ...demoNightRoutes(demoSongs),
+    ...packRoutes(folder),
   });
 
   const answer = async (request: IncomingMessage, address: URL, body: string) => {

@@ -26,7 +26,7 @@ export const screens = {
   '/promo': onVisit(async () => (await import('./components/promos/pre-event-promo-screen.tsx')).PreEventPromoScreen),
   '/settings': onVisit(async () => (await import('./components/account/settings-screen.tsx')).SettingsScreen),
   '/backup': onVisit(async () => (await import('./components/transfer/backup-screen.tsx')).BackupScreen),
-  '/ostrel-pack': coming('Ostrel Pack'),
+  '/ostrel-pack': onVisit(async () => (await import('./components/packs/ostrel-pack-screen.tsx')).OstrelPackScreen),
   '/profile': onVisit(async () => (await import('./components/account/profile-screen.tsx')).ProfileScreen),
   '/about': onVisit(async () => (await import('./components/updates/about-screen.tsx')).AboutScreen),
   '/help': coming('Help'),

@@ -3,7 +3,8 @@ import { errorMessage } from '../common/error-message.ts';
 
 /** Why a request failed on the way. */
 export const failureMessage = (error: unknown): string => {
-  if (error instanceof TypeError && error.message === 'fetch failed') {
+  // The second is said of an answer that broke off.
+  if (error instanceof TypeError && ['fetch failed', 'terminated'].includes(error.message)) {
     return 'The account server cannot be reached. Check your internet connection.';
   }
   // What came was not JSON: most often the error page of something between here and the server.

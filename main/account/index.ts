@@ -9,6 +9,7 @@ import { ensureFreshToken, signOut } from './session.ts';
 import { registerSettings } from './settings.ts';
 import { registerSignIn } from './sign-in.ts';
 
+export { jsonRequest, recordIn, sendToServer } from './ask-server.ts';
 export { getDeviceId } from './device-id.ts';
 export { fetchWithAuth } from './fetch-with-auth.ts';
 export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';

@@ -4,6 +4,7 @@ export { BrowserGone } from './browser/connection.ts';
 export { type Caller, handle, listen, type PushTarget, push } from './channels.ts';
 export { chooseFiles, chooseSaveFile } from './dialogs/choosers.ts';
 export { showMessageBox } from './dialogs/message-box.ts';
+export { downloadsFolder } from './downloads-folder.ts';
 export { fileUrl, openExternal } from './external.ts';
 export { onSecondLaunch } from './lock.ts';
 export { applicationFolder, userDataPath } from './paths.ts';

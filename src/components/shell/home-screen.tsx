@@ -1,4 +1,5 @@
 import { CircleUserRound, Film, LayoutGrid, Library, ListMusic, Play, Trophy } from 'lucide-react';
+import { useEffect } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
@@ -66,6 +67,8 @@ export const HomeScreen = () => {
   const businessName = useStore(accountStore, ({ profile }) => profile?.businessName);
   const { value: figures, failure, reload } = useReading(readFigures);
   const navigate = useNavigate();
+  // Demo Night comes and goes while the host looks on.
+  useEffect(() => coreAPI.playlists.onUpdated(reload), [reload]);
 
   const next = nextStep(figures);
   return (
