@@ -21,6 +21,10 @@ interface Events {
   'game-window-opened': [];
   /** Its page has come, for the first time or anew. */
   'game-window-loaded': [];
+  /** The console's page is gone with all that it showed: it loads again, broke down or was closed. */
+  'console-page-gone': [];
+  /** The page of the Bingo Calls window loads, has been given the waiting calls, or is gone with its window. */
+  'calls-window-changed': ['loading' | 'ready' | 'closed'];
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
@@ -41,6 +45,8 @@ type Listener<Name extends keyof Events> = (...news: Events[Name]) => void | Pro
 const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'game-window-opened': [],
   'game-window-loaded': [],
+  'console-page-gone': [],
+  'calls-window-changed': [],
   'library-folder-changed': [],
   'game-settings-saved': [],
   'pattern-changed': [],

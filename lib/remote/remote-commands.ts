@@ -75,8 +75,8 @@ export type RemotePlan =
   | { do: 'send'; to: 'main' | 'calls' }
   /** Until the Bingo Calls window has its list; `open`: there is none yet. */
   | { do: 'hold'; open: boolean }
-  /** Without the Bingo Calls window; `close`: there is one that still loads. */
-  | { do: 'clear-calls'; close: boolean }
+  /** In the core, as there is no Bingo Calls window that could. */
+  | { do: 'clear-calls' }
   /** The window that showed this check is gone. */
   | { do: 'clear-check'; kind: RemoteCheckKind }
   | { do: 'notice'; message: string }
@@ -89,8 +89,7 @@ const planCheckOfCall = ({ callsWindow }: RemoteFacts): RemotePlan =>
 const planClear = ({ digitalBusy, callsWindow }: RemoteFacts): RemotePlan => {
   // It would close the window under the check, and nobody would see the verdict.
   if (digitalBusy) return { do: 'notice', message: NOTICE.checkRunning };
-  if (callsWindow === 'ready') return { do: 'send', to: 'calls' };
-  return { do: 'clear-calls', close: callsWindow === 'loading' };
+  return callsWindow === 'ready' ? { do: 'send', to: 'calls' } : { do: 'clear-calls' };
 };
 
 const planEnd = ({ shown, callsWindow, playGame }: RemoteFacts): RemotePlan => {

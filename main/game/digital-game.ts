@@ -13,6 +13,8 @@ export interface DigitalGame extends Required<PlayRecord> {
   playlistName: string;
   /** The relay ended the game without the host, who can only stop it now. */
   relayEnded?: boolean;
+  /** Players' phones say that somebody called, until the host's Clear & Close. */
+  alertOnPhones: boolean;
   /** Numbers of cards that won a check, and are not dealt again in this game. */
   wonCards: Set<number>;
 }
@@ -32,6 +34,7 @@ export const beginDigitalGame = (
     calls: new Map(),
     lockedCallers: new Set(),
     pageProtocols: new Map(),
+    alertOnPhones: false,
     wonCards: new Set(),
   };
   return currentDigitalGame;

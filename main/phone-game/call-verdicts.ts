@@ -2,6 +2,7 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { type CardVerdict, judgeCards } from '../../lib/common/game/patterns.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../lib/common/phone-game/answers.ts';
+import { untilNextWrite } from '../database/index.ts';
 import { currentDigitalGame, type DigitalGame } from '../game/index.ts';
 import { type PatternRule, readPatternRule } from '../play/index.ts';
 import { push } from '../shell/index.ts';
@@ -15,7 +16,7 @@ export const judge = (game: DigitalGame, cardNumbers: readonly number[], rule: P
   return judgeCards(cards, game.playedVideos, rule.patternType, rule.customMask);
 };
 
-export const readCallVerdicts = (): CallVerdicts => {
+const readCallVerdicts = (): CallVerdicts => {
   const game = currentDigitalGame;
   const calls = waitingCalls();
   if (!game || calls.length === 0) return {};
@@ -33,11 +34,25 @@ export const readCallVerdicts = (): CallVerdicts => {
   return Object.fromEntries(calls.map((call) => [call.callId, verdict(call)]));
 };
 
+const judged = untilNextWrite((): { verdicts?: CallVerdicts } => ({}));
+
+/** Judged once for everybody who shows them, until the round is another. */
+export const callVerdicts = (): CallVerdicts => {
+  const kept = judged();
+  kept.verdicts ??= readCallVerdicts();
+  return kept.verdicts;
+};
+
+/** The songs of the phone game are in no table. */
+export const forgetCallVerdicts = () => {
+  judged().verdicts = undefined;
+};
+
 /** As the Bingo Calls window has them; it is told only of changes. */
 let sent = '';
 
 export const answerCallVerdicts = (): CallVerdicts => {
-  const verdicts = readCallVerdicts();
+  const verdicts = callVerdicts();
   sent = JSON.stringify(verdicts);
   return verdicts;
 };
@@ -48,7 +63,7 @@ export const pushCallVerdicts = () => {
     sent = '';
     return;
   }
-  const verdicts = readCallVerdicts();
+  const verdicts = callVerdicts();
   const text = JSON.stringify(verdicts);
   if (text === sent) return;
   sent = text;

@@ -76,6 +76,7 @@ const storeCall = ({ game, phones, showBingoAlert }: LiveGame, seat: Seat, cardN
   noteCall(game, call.callId, { autoMarkOn, pattern: patternKeyNow() });
   showHost({ ...call, playerName: seat.name, issuedCards: issuedCardsOf(seat) });
   phones.emit('bingo-called', { message: BINGO_CALLED_MESSAGE });
+  game.alertOnPhones = true;
   if (showBingoAlert) push(gameBroadcastWindow(), 'show-bingo-alert');
 };
 

@@ -40,7 +40,10 @@ export const callsOf = (game: DigitalGame, playerId: string): { id: string; card
 export const clearBingoCalls = () => {
   announce('round-changed');
   run('DELETE FROM bingo_calls');
-  currentDigitalGame?.calls.clear();
+  if (currentDigitalGame) {
+    currentDigitalGame.calls.clear();
+    currentDigitalGame.alertOnPhones = false;
+  }
   push(gameBroadcastWindow(), 'hide-bingo-alert');
   liveGame()?.phones.emit('close-bingo-alert');
   return { success: true } as const;

@@ -5,7 +5,7 @@ import { handle, listen, push } from '../shell/index.ts';
 import { drainSyncOutbox } from '../sync/index.ts';
 import { closeJoinScreen, joinScreen, noteCallsListed, openRequestsWindow } from '../windows/index.ts';
 import { answerJoinRequest } from './answer-join.ts';
-import { answerCallVerdicts, pushCallVerdicts } from './call-verdicts.ts';
+import { answerCallVerdicts, forgetCallVerdicts, pushCallVerdicts } from './call-verdicts.ts';
 import { clearBingoCalls, waitingCalls } from './calls.ts';
 import { checkBingo } from './check-call.ts';
 import { endPhoneGame } from './end.ts';
@@ -19,6 +19,8 @@ import { songPlayed } from './song-played.ts';
 import { startDigitalGame, startSettled } from './start.ts';
 import type { OpenWay } from './way.ts';
 
+export { callVerdicts } from './call-verdicts.ts';
+export { clearBingoCalls, waitingCalls } from './calls.ts';
 export { fullCleanupDigitalState } from './end.ts';
 
 const DONE = { success: true } as const;
@@ -84,6 +86,7 @@ export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
   handle('clear-bingo-calls', clearBingoCalls);
 
   listen('song-played', (_caller, videoId) => songPlayed(videoId));
+  on('round-changed', forgetCallVerdicts);
   on('round-changed', onceATurn(pushCallVerdicts));
   on('game-settings-saved', followSettings);
   on('pattern-changed', tellPhonesOfPattern);

@@ -1,3 +1,4 @@
+import { announce } from '../events.ts';
 import { type PushTarget, push, type Rectangle } from '../shell/index.ts';
 import { openAboveConsole } from './above-console.ts';
 import { gameBroadcastWindow } from './game-window.ts';
@@ -43,20 +44,21 @@ const clearCheckFromRoom = () => {
   push(gameBroadcastWindow(), 'hide-card-overlay');
 };
 
-const calls = soleWindow(async () => {
+const calls: ReturnType<typeof soleWindow> = soleWindow(async () => {
   const window = await openAboveConsole('bingo-calls', { bounds: await bingoCallsBounds(600, 400) });
-  const forgetList = () => {
+  const pageGone = (news: 'loading' | 'closed') => {
     if (listedIn === window) listedIn = null;
+    if (calls.current() === window) announce('calls-window-changed', news);
   };
-  window.on('loading', forgetList);
+  window.on('loading', () => pageGone('loading'));
   window.once('crashed', () => {
-    forgetList();
+    pageGone('loading');
     // The next call builds a new one.
     window.close();
   });
   window.once('closed', () => {
-    forgetList();
     clearCheckFromRoom();
+    pageGone('closed');
   });
   return window;
 });
@@ -71,5 +73,7 @@ export const bingoCallsWindowLoaded = (): boolean => listedIn !== null && listed
 
 /** Notes that a page was given the waiting calls. Only that of the Bingo Calls window counts. */
 export const noteCallsListed = (window: PushTarget) => {
-  if (window === calls.current()) listedIn = window;
+  if (window !== calls.current()) return;
+  listedIn = window;
+  announce('calls-window-changed', 'ready');
 };

@@ -1,6 +1,7 @@
 import { sharedRun } from '../../lib/common/shared-run.ts';
 import { databaseLabel } from '../../lib/shell/database-file.ts';
 import { DB_FILE_NAME } from '../database/file.ts';
+import { announce } from '../events.ts';
 import { type AppWindow, desktop, showMessageBox } from '../shell/index.ts';
 import { consolePage } from './pages.ts';
 
@@ -19,8 +20,11 @@ export const createMainWindow = sharedRun(async () => {
   started = true;
   const window = await desktop.open({ url: consolePage('index'), bridge: 'console', state: 'maximized' });
   open = window;
+  const pageGone = () => announce('console-page-gone');
+  window.on('loading', pageGone).on('crashed', pageGone);
   window.once('closed', () => {
     if (open === window) open = null;
+    pageGone();
   });
   const wanted = pendingOtherDatabase;
   pendingOtherDatabase = '';

@@ -28,7 +28,8 @@ export type SignInAnswer =
 
 export interface FromPhone {
   authenticate: (signIn: SignIn) => void;
-  command: (command: RemoteCommand) => void;
+  /** `heard` is called once the press has arrived: one that the connection took along is told to the host. */
+  command: (command: RemoteCommand, heard?: () => void) => void;
   /** The page has slept, and wants the whole picture again. */
   refresh: () => void;
 }
