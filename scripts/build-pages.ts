@@ -42,6 +42,7 @@ await Promise.all([
   buildPages('vite.config.ts', folder),
   buildPages('vite.game-window.config.ts', join(folder, 'game-broadcast')),
   ...Object.entries(PHONE_PAGES).map(([name, source]) => buildPhonePage(join(root, 'public', source), players, name)),
+  buildPhonePage(join(root, 'remote-page'), join(folder, 'remote-page'), 'remote'),
 ]);
 writeFileSync(join(players, 'badge-icons.js'), badgeIconScript());
 packTexts();

@@ -5,9 +5,12 @@ import { globSync } from 'node:fs';
 import { resolve } from 'node:path';
 
 const root = resolve(import.meta.dirname, '..');
-const rooms = globSync(['tsconfig.json', '{main,lib,src,sandbox,game-broadcast,broadcast,public}/{,*/}tsconfig.json'], {
-  cwd: root,
-});
+const rooms = globSync(
+  ['tsconfig.json', '{main,lib,src,sandbox,game-broadcast,broadcast,public,remote-page}/{,*/}tsconfig.json'],
+  {
+    cwd: root,
+  },
+);
 const tsc = resolve(root, 'node_modules/typescript/bin/tsc');
 
 const notes = (room) => resolve(root, 'node_modules/.cache/types', `${room.replaceAll(/\W/g, '-')}.tsbuildinfo`);

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 
 const tones = {
   plain: 'text-muted',
+  accent: 'text-accent-ink',
   good: 'text-good-ink',
   warning: 'text-warning-ink',
   danger: 'text-danger-ink',

@@ -98,3 +98,37 @@ test('Screen Check leads a host who did not see the test card to what helps, and
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   assert.equal(closed, 2, 'the card never outlives the dialog');
 });
+
+test('the remote shows how the phone gets in, also when it began before the screen was opened', async () => {
+  const asked: string[] = [];
+  const listening = Promise.withResolvers<void>();
+  const { page, push } = await openPlayGame({
+    remote: {
+      setPlayGameListening: () => listening.resolve(),
+      start: () => void asked.push('start'),
+      stop: () => void asked.push('stop'),
+    },
+    system: { getQRDataURL: (text) => `data:image/png;base64,${btoa(text)}` },
+  });
+  await listening.promise;
+  const toast = page.getByText('on the remote');
+  await push('remote.onInfo', { url: 'http://192.168.1.20:4000', pin: '4711' });
+  await push('remote.onPinFailures', { count: 2 });
+  assert.equal(await toast.count(), 0, 'the host knows already');
+  await push('remote.onPinFailures', { count: 3 });
+  await page.getByText('3 wrong PINs have been tried on the remote', { exact: true }).waitFor();
+
+  await page.getByRole('button', { name: 'Remote', exact: true }).click();
+  const dialog = page.getByRole('dialog', { name: 'Mobile Remote' });
+  await dialog.getByText('Active').waitFor();
+  await dialog.getByText('http://192.168.1.20:4000').waitFor();
+  await dialog.getByText('PIN: 4711').waitFor();
+  await dialog.getByRole('img', { name: 'Remote QR' }).waitFor();
+  await dialog.getByText('3 wrong PINs have been tried on the remote. If that').waitFor();
+  await dialog.getByRole('button', { name: 'Stop Remote' }).click();
+  await push('remote.onStopped');
+  await dialog.getByText('Off').waitFor();
+  await dialog.getByRole('button', { name: 'Start Remote' }).click();
+  assert.deepEqual(asked, ['stop', 'start']);
+  assert.equal(await dialog.getByText('PIN').count(), 0);
+});

@@ -47,10 +47,14 @@ export const carryOut = (press: RemotePress) => {
 
 const WARNING_MS = 60_000;
 let lastWarning = Number.NEGATIVE_INFINITY;
+/** Unknown to a page that has just been loaded: the core tells it again what the host may have been told before. */
+let knownCount: number | undefined;
 
 /** Somebody else may be trying to get hold of the remote. */
 export const warnOfPins = ({ count }: { count: number }) => {
-  if (count < 1 || performance.now() - lastWarning < WARNING_MS) return;
+  const hasGrown = knownCount !== undefined && count > knownCount;
+  knownCount = count;
+  if (!hasGrown || performance.now() - lastWarning < WARNING_MS) return;
   lastWarning = performance.now();
   toast({
     title: count === 1 ? 'A wrong PIN was tried on the remote' : `${count} wrong PINs have been tried on the remote`,

@@ -1,12 +1,9 @@
 import { Square, Volume2 } from 'lucide-react';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
-import type { SoundEffect } from '../../../../lib/common/sounds/sounds.ts';
+import { barSounds, type SoundEffect } from '../../../../lib/common/sounds/sounds.ts';
 import { Button, IconButton } from '../../../ui/index.ts';
 import { soundEffectPlayer } from './sound-effect-player.ts';
-
-const byTitle = (a: SoundEffect, b: SoundEffect) => byName({ name: a.title }, { name: b.title });
 
 /** The sounds with a button, read again whenever the host comes back to the window. */
 const useBarSounds = () => {
@@ -15,7 +12,7 @@ const useBarSounds = () => {
   useEffect(() => {
     const read = () => {
       coreAPI.sounds.list().then(
-        (all) => setSounds((all ?? []).filter(({ show_in_bar }) => show_in_bar ?? true).sort(byTitle)),
+        (all) => setSounds(barSounds(all ?? [])),
         (error) => console.error('The sounds could not be read:', errorMessage(error)),
       );
     };

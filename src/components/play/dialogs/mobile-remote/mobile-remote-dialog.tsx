@@ -1,7 +1,21 @@
+import { TriangleAlert } from 'lucide-react';
 import { Badge, Button, Dialog } from '../../../../ui/index.ts';
 import type { OpenState } from '../open-state.ts';
+import { useRemote } from './use-remote.ts';
 
+const WrongPins = ({ count }: { count: number }) => (
+  <p role="alert" className="flex gap-3 rounded-card border border-warning-ink bg-raised p-4">
+    <TriangleAlert aria-hidden className="size-6 shrink-0 text-warning-ink" />
+    <span>
+      {count === 1 ? '1 wrong PIN has been tried on the remote.' : `${count} wrong PINs have been tried on the remote.`}{' '}
+      If that wasn't you, stop and start the remote for a new PIN.
+    </span>
+  </p>
+);
+
+/** Lets the host's phone in. The remote goes on when the dialog closes, and when the host leaves the screen. */
 export const MobileRemoteDialog = ({ open, onOpenChange }: OpenState) => {
+  const { access, picture, wrongPins } = useRemote();
   const close = () => onOpenChange(false);
   return (
     <Dialog
@@ -12,16 +26,34 @@ export const MobileRemoteDialog = ({ open, onOpenChange }: OpenState) => {
       footer={
         <>
           <Button onClick={close}>Close</Button>
-          <Button look="main" disabled>
-            Start Remote
-          </Button>
+          {access ? (
+            <Button look="destructive" onClick={() => coreAPI.remote.stop()}>
+              Stop Remote
+            </Button>
+          ) : (
+            <Button look="main" onClick={() => coreAPI.remote.start()}>
+              Start Remote
+            </Button>
+          )}
         </>
       }
     >
-      <div className="flex flex-col items-start gap-3">
-        <Badge>Off</Badge>
-        <p>Start the remote server to control the game from your phone over local Wi-Fi.</p>
-        <p className="text-muted">The mobile remote is not in this version yet.</p>
+      <div className="flex flex-col items-start gap-4">
+        <Badge tone={access ? 'accent' : 'plain'}>{access ? 'Active' : 'Off'}</Badge>
+        {access ? (
+          <>
+            <div className="flex w-full flex-col items-center gap-3 text-center">
+              <div className="size-55 rounded-card bg-white">{picture && <img src={picture} alt="Remote QR" />}</div>
+              <p className="select-text text-lead">{access.url}</p>
+              <p className="text-lead">
+                PIN: <b className="select-text text-title tabular-nums tracking-[0.2em]">{access.pin}</b>
+              </p>
+            </div>
+            {wrongPins > 0 && <WrongPins count={wrongPins} />}
+          </>
+        ) : (
+          <p>Start the remote server to control the game from your phone over local Wi-Fi.</p>
+        )}
       </div>
     </Dialog>
   );
