@@ -224,3 +224,21 @@ test('Clear & Close takes every call and the alert away; a closed window comes b
   await nextTurn();
   assert.equal(openedWindows.length, before + 1);
 });
+
+test('the alert goes with the window of the calls, unless one waits, and that window comes back with the requests', async () => {
+  const player = await seat();
+  await call(player, 1);
+  await loadCalls();
+  const { news } = player;
+  await news();
+  await windowOf('bingo-calls')?.close();
+  assert.deepEqual(await news(), [], 'a call waits');
+  assert.deepEqual(await ask('open-requests-window'), { success: true });
+  assert.ok(windowOf('bingo-calls'));
+  await check(player);
+  assert.deepEqual(await news(), [], 'the host may still be looking at the result');
+  await windowOf('bingo-calls')?.close();
+  assert.deepEqual(await news(), [['close-bingo-alert']]);
+  await ask('open-requests-window');
+  assert.equal(windowOf('bingo-calls'), undefined);
+});

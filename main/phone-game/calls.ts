@@ -48,3 +48,8 @@ export const clearBingoCalls = () => {
   liveGame()?.phones.emit('close-bingo-alert');
   return { success: true } as const;
 };
+
+/** The host has closed the window of the calls, where alone the alert could be taken off the phones. */
+export const clearUnlessWaiting = () => {
+  if (currentDigitalGame?.alertOnPhones && waitingCalls().length === 0) clearBingoCalls();
+};

@@ -4,8 +4,10 @@ import { clearPhoneGame, db, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { type DigitalGame, finaliseCurrentGame } from '../game/index.ts';
 import { freeDeck } from '../library/index.ts';
-import { closeBingoCallsWindow, closeJoinScreen, closeRequestsWindow } from '../windows/index.ts';
-import { forgetLiveGame, liveGame } from './live-game.ts';
+import { push } from '../shell/index.ts';
+import { closeBingoCallsWindow, closeRequestsWindow, gameBroadcastWindow } from '../windows/index.ts';
+import { hideJoinCode } from './join-screen.ts';
+import { forgetLiveGame, liveGame, noteGameOver } from './live-game.ts';
 
 /** Every player goes, with their calls, and every card is free again. */
 export const freeSeats = ({ playlistId }: DigitalGame) =>
@@ -13,6 +15,14 @@ export const freeSeats = ({ playlistId }: DigitalGame) =>
     freeDeck(playlistId);
     run('DELETE FROM players');
   });
+
+/** Sends the players home. Their seats stay until the history has their number. */
+export const sendGameOver = async () => {
+  const live = liveGame();
+  if (!live) return;
+  noteGameOver();
+  await Promise.all([hideJoinCode(), live.way.sendGameOver()]);
+};
 
 let ending: Promise<unknown> = Promise.resolve();
 
@@ -29,7 +39,8 @@ export const endPhoneGame = async (clearTables = freeSeats) => {
     clearTables(live.game);
     forgetLiveGame();
     announce('round-changed');
-    ending = Promise.allSettled([closeBingoCallsWindow(), closeJoinScreen(), closeRequestsWindow(), live.way.close()]);
+    push(gameBroadcastWindow(), 'hide-bingo-alert');
+    ending = Promise.allSettled([closeBingoCallsWindow(), hideJoinCode(), closeRequestsWindow(), live.way.close()]);
   }
   await ending;
 };

@@ -3,14 +3,21 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { type GameSettingsSave, on, onceATurn } from '../events.ts';
 import { handle, listen, push } from '../shell/index.ts';
 import { drainSyncOutbox } from '../sync/index.ts';
-import { closeJoinScreen, joinScreen, noteCallsListed, openRequestsWindow } from '../windows/index.ts';
+import {
+  bingoCallsWindow,
+  closeJoinScreen,
+  joinScreen,
+  noteCallsListed,
+  openBingoCallsWindow,
+  openRequestsWindow,
+} from '../windows/index.ts';
 import { answerJoinRequest } from './answer-join.ts';
 import { answerCallVerdicts, forgetCallVerdicts, pushCallVerdicts } from './call-verdicts.ts';
-import { clearBingoCalls, waitingCalls } from './calls.ts';
+import { clearBingoCalls, clearUnlessWaiting, waitingCalls } from './calls.ts';
 import { checkBingo } from './check-call.ts';
-import { endPhoneGame } from './end.ts';
+import { endPhoneGame, sendGameOver } from './end.ts';
 import { toggleJoinQrOverlay } from './join-qr.ts';
-import { liveGame } from './live-game.ts';
+import { openGameCode } from './live-game.ts';
 import { acceptedPlayers, changePlayerCards, pendingPlayers, playerStats, removePlayer } from './manage-players.ts';
 import { qrPicture } from './qr-picture.ts';
 import { openSelectedWay } from './selected-way.ts';
@@ -25,8 +32,10 @@ export { fullCleanupDigitalState } from './end.ts';
 
 const DONE = { success: true } as const;
 
+/** Brings back what the host has closed: the requests, and the calls while any wait. */
 const openRequests = async () => {
-  if (!liveGame()) return { success: false, error: 'No active digital game' } as const;
+  if (!openGameCode()) return { success: false, error: 'No active digital game' } as const;
+  if (!bingoCallsWindow() && waitingCalls().length > 0) await openBingoCallsWindow();
   await openRequestsWindow();
   return DONE;
 };
@@ -54,12 +63,12 @@ const followSettings = (save: GameSettingsSave) => {
 export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
   handle('start-digital-game', (_caller, playlistId) => startDigitalGame(playlistId, openWay));
   handle('send-game-over', async () => {
-    await liveGame()?.way.sendGameOver();
+    await sendGameOver();
     return DONE;
   });
   handle('reset-digital-state', (_caller, playlistId) => reset(playlistId));
-  handle('is-digital-active', () => liveGame() !== null);
-  handle('get-digital-game-code', () => liveGame()?.game.code ?? null);
+  handle('is-digital-active', () => openGameCode() !== null);
+  handle('get-digital-game-code', openGameCode);
 
   handle('close-digital-broadcast-window', async () => {
     await closeJoinScreen();
@@ -88,6 +97,9 @@ export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
   listen('song-played', (_caller, videoId) => songPlayed(videoId));
   on('round-changed', forgetCallVerdicts);
   on('round-changed', onceATurn(pushCallVerdicts));
+  on('calls-window-changed', (news) => {
+    if (news === 'closed') clearUnlessWaiting();
+  });
   on('game-settings-saved', followSettings);
   on('pattern-changed', tellPhonesOfPattern);
 };

@@ -1,7 +1,7 @@
 import type { JoinScreenGame } from '../../lib/common/phone-game/answers.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { push } from '../shell/index.ts';
-import { openJoinScreen } from '../windows/index.ts';
+import { closeJoinScreen, gameBroadcastWindow, openJoinScreen } from '../windows/index.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
 
 /** Where a phone that scans the code goes. On the relay all games share one address, so the code is always named. */
@@ -15,6 +15,12 @@ const joinScreenGame = (live: LiveGame): JoinScreenGame => ({
   playlistName: live.game.playlistName,
   passesEnabled: playerIdentityEnabled(),
 });
+
+/** Nothing goes on offering the room a way in that leads nowhere. */
+export const hideJoinCode = () => {
+  push(gameBroadcastWindow(), 'hide-join-qr');
+  return closeJoinScreen();
+};
 
 /** Shows the room how to join. The page is told again whenever it loads. */
 export const showJoinScreen = async () => {

@@ -13,6 +13,8 @@ interface Opening {
   joinPath: '/join' | '/digital';
   /** Whether the room sees that somebody called. */
   showBingoAlert: boolean;
+  /** Its players were sent home. It stays only until they are counted and its cards are free. */
+  over?: true;
 }
 
 export interface LiveGame extends Opening {
@@ -27,14 +29,25 @@ let opening: Opening | null = null;
 export const liveGame = (): LiveGame | null =>
   currentDigitalGame && opening ? { ...opening, game: currentDigitalGame, phones: opening.way.phones } : null;
 
+/** The code by which players still find the game. */
+export const openGameCode = (): string | null => {
+  const live = liveGame();
+  return live && !live.over ? live.game.code : null;
+};
+
 const notifyDigitalActive = () => {
-  const code = liveGame()?.game.code ?? null;
+  const code = openGameCode();
   push(mainWindow(), 'digital-active-changed', code !== null, code);
 };
 
 /** Lets the game that has just begun be played. */
 export const goLive = (how: Opening) => {
   opening = how;
+  notifyDigitalActive();
+};
+
+export const noteGameOver = () => {
+  if (opening) opening.over = true;
   notifyDigitalActive();
 };
 

@@ -3,9 +3,8 @@ import type { HostEvents } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneNamespace } from '../../lib/common/relay/phones.ts';
 import { announce } from '../events.ts';
 import { startRelayGame } from '../relay/index.ts';
-import { push } from '../shell/index.ts';
-import { closeJoinScreen, gameBroadcastWindow } from '../windows/index.ts';
 import { releaseDigitalGameCode } from './game-code.ts';
+import { hideJoinCode } from './join-screen.ts';
 import { liveGame } from './live-game.ts';
 import { getCurrentSettings } from './settings-message.ts';
 import type { OpenWay } from './way.ts';
@@ -19,8 +18,7 @@ const relayEndedGame = () => {
   if (!live) return;
   live.game.relayEnded = true;
   announce('round-changed');
-  closeJoinScreen();
-  push(gameBroadcastWindow(), 'hide-join-qr');
+  hideJoinCode();
 };
 
 export const openOnRelay: OpenWay = async (codeTaken) => {
@@ -29,15 +27,20 @@ export const openOnRelay: OpenWay = async (codeTaken) => {
     themeChanged: () => liveGame()?.phones.emit('settings', getCurrentSettings()),
   });
   codeTaken();
+  let over: Promise<boolean> | undefined;
+  const sendGameOver = () => {
+    over ??= end();
+    return over;
+  };
   return {
     code,
     url,
     phones: phones as PhoneNamespace<HostEvents>,
     onRelay: true,
-    sendGameOver: end,
+    sendGameOver,
     close: async () => {
-      await Promise.race([end(), delay(FAREWELL_MS)]);
-      await releaseDigitalGameCode();
+      // A game that somebody else has ended may have made room for one on another computer, whose code is the account's now.
+      if (await Promise.race([sendGameOver(), delay(FAREWELL_MS, false)])) await releaseDigitalGameCode();
     },
   };
 };

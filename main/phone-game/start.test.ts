@@ -50,7 +50,9 @@ const start = (playlistId: string | null = 'hits') => ask('start-digital-game', 
 
 /** What a game keeps in the database. */
 const left = () =>
-  row(`SELECT (SELECT count(*) FROM digital_games) AS games, (SELECT count(*) FROM players) AS players,
+  row<
+    Record<'games' | 'players' | 'calls' | 'issued', number>
+  >(`SELECT (SELECT count(*) FROM digital_games) AS games, (SELECT count(*) FROM players) AS players,
     (SELECT count(*) FROM bingo_calls) AS calls, (SELECT count(*) FROM cards WHERE issued) AS issued`);
 
 test('one press opens the game, however often it is pressed', async () => {
@@ -151,6 +153,25 @@ test('Stop during a start ends the game that comes of it', async () => {
   assert.deepEqual(await ask('reset-digital-state', 'hits'), { success: true });
   assert.deepEqual(await starting, { success: true, code: CODE });
   assert.deepEqual([await ask('is-digital-active'), windowOf('digital-broadcast')], [false, undefined]);
+});
+
+test('a game whose players were sent home offers its code nowhere, and the next start opens another', async () => {
+  await ask('start-game-window');
+  await start();
+  const player = await seat();
+  await ask('send-game-over');
+  assert.deepEqual((await player.news()).at(-1)?.[0], 'game-over');
+  assert.deepEqual([await ask('is-digital-active'), await ask('get-digital-game-code')], [false, null]);
+  assert.equal(windowOf('digital-broadcast'), undefined);
+  assert.equal(toldTo('game-broadcast', 'hide-join-qr').length, 1);
+  assert.equal(left()?.players, 1, 'they are still to be counted');
+
+  // The console was loaded anew before it could go on.
+  assert.deepEqual(await start(), { success: true, code: CODE });
+  assert.deepEqual([ways.length, left()?.players], [2, 0]);
+  await ask('reset-digital-state', 'hits');
+  assert.ok(toldTo('game-broadcast', 'hide-bingo-alert').length > 0);
+  await ask('stop-game-window');
 });
 
 test('a quit clears the database before it waits for anybody', async () => {

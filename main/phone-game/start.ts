@@ -66,6 +66,8 @@ const abandon = async (way: PhoneWay) => {
 const start = async (playlistId: string | null, openWay: OpenWay): Promise<StartAnswer> => {
   // Or giving back the last game's code would take this one's.
   await phoneGameEnded();
+  // The console can go between the two steps of a Stop, such as by a reload.
+  if (liveGame()?.over) await endPhoneGame();
   if (currentDigitalGame) {
     const { code, relayEnded } = currentDigitalGame;
     return relayEnded ? { error: RELAY_ENDED_MESSAGE } : { success: true, code, alreadyRunning: true };

@@ -106,6 +106,24 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
   assert.ok(cleared);
 });
 
+test('a player whose card is taken back goes on waiting with the call on another card', async () => {
+  const core: CoreAnswers = {
+    digital: {
+      ...allWell,
+      getBingoCalls: () => [call('1', 'ana'), call('2', 'ana')],
+      getBingoCallVerdicts: () => ({}),
+    },
+    sounds: { list: () => [] },
+  };
+  const { page, push } = await openConsolePage(core, { name: 'bingo-calls', width: 600, height: 400 });
+  await page.getByText('Bingo Calls (1 pending)').waitFor();
+  await push('digital.onNewBingoCall', call('3', 'ben'));
+  await push('digital.onRemoveBingoCall', '1');
+  await page.getByText('Bingo Calls (2 pending)').waitFor();
+  await push('digital.onRemoveBingoCall', '2');
+  await page.getByText('Bingo Calls (1 pending)').waitFor();
+});
+
 test('a pattern that could not be switched at the end of a check is told, here and on the phone', async () => {
   const told: string[] = [];
   const reports: RemoteCheckReport[] = [];

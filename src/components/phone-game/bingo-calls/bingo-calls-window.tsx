@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
+import { addCall } from '../../../../lib/common/phone-game/waiting-calls.ts';
 import { Button } from '../../../ui/index.ts';
 import { SoundEffectsBar } from '../../play/sounds/sound-effects-bar.tsx';
 import { RelayStatusBanner } from '../relay-banner/relay-status-banner.tsx';
@@ -11,7 +12,8 @@ import { verdictOn } from './waiting-calls.ts';
 
 /** Where the host checks who called bingo on their phone. */
 export const BingoCallsWindow = () => {
-  const { calls, known, checking, result } = useStore(callsStore);
+  const { calls: waiting, known, checking, result } = useStore(callsStore);
+  const calls = waiting.reduce(addCall, []);
   useEffect(followCalls, []);
   return (
     <div className="flex h-full flex-col">

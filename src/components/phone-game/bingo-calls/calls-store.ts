@@ -1,7 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
-import { addCall } from '../../../../lib/common/phone-game/waiting-calls.ts';
 import type { RemoteCallsCommand } from '../../../../lib/common/remote/commands.ts';
 import { toast } from '../../../ui/index.ts';
 import { endVerdict, playVerdict, silenceVerdict } from '../../play/check-winner/end-of-check.ts';
@@ -9,6 +8,7 @@ import type { CheckResult } from './bingo-check-result.tsx';
 import type { KnownVerdicts } from './waiting-calls.ts';
 
 interface CallsState {
+  /** All of them: when a player's first one goes, such as with its card, the next one stands in its place. */
   readonly calls: readonly BingoCallRecord[];
   readonly known: KnownVerdicts;
   /** The call being checked. */
@@ -26,6 +26,9 @@ export const callsStore = createStore<CallsState>(() => ({
 
 const { getState, setState } = callsStore;
 const { reportCheck } = coreAPI.remote;
+
+const keepCall = (calls: readonly BingoCallRecord[], call: BingoCallRecord) =>
+  calls.some(({ callId }) => callId === call.callId) ? calls : [...calls, call];
 
 const dropCall = (callId: string) =>
   setState(({ calls }) => ({ calls: calls.filter((call) => call.callId !== callId) }));
@@ -103,13 +106,13 @@ const keepVerdicts = (verdicts: CallVerdicts) =>
 /** Follows the waiting calls for as long as the window is open. */
 export const followCalls = () => {
   const stops = [
-    coreAPI.digital.onNewBingoCall((call) => setState(({ calls }) => ({ calls: addCall(calls, call) }))),
+    coreAPI.digital.onNewBingoCall((call) => setState(({ calls }) => ({ calls: keepCall(calls, call) }))),
     coreAPI.digital.onRemoveBingoCall(dropCall),
     coreAPI.digital.onBingoCallVerdicts(keepVerdicts),
     coreAPI.digital.onRemoteCallsCommand(obeyRemote),
   ];
   coreAPI.digital.getBingoCalls().then(
-    (waiting) => setState(({ calls }) => ({ calls: [...(waiting ?? []), ...calls].reduce(addCall, []) })),
+    (waiting) => setState(({ calls }) => ({ calls: [...(waiting ?? []), ...calls].reduce(keepCall, []) })),
     (error) => console.error('Could not read the bingo calls:', errorMessage(error)),
   );
   coreAPI.digital.getBingoCallVerdicts().then(keepVerdicts, (error) => {
