@@ -241,4 +241,11 @@ test('the alert goes with the window of the calls, unless one waits, and that wi
   assert.deepEqual(await news(), [['close-bingo-alert']]);
   await ask('open-requests-window');
   assert.equal(windowOf('bingo-calls'), undefined);
+
+  await call(player, 2);
+  await loadCalls();
+  await windowOf('bingo-calls')?.close();
+  await news();
+  await ask('change-player-cards', { playerId: player.playerId, remove: [2] });
+  assert.deepEqual((await news())[0], ['close-bingo-alert'], 'the last call goes with its card');
 });

@@ -21,21 +21,6 @@ export const waitingCalls = (): BingoCallRecord[] => {
   ).map((call) => ({ ...call, issuedCards: issuedCardsOf(call) }));
 };
 
-/** Removes calls that nobody is to answer any more, and the room's alert with the last one. */
-export const removeCalls = (game: DigitalGame, calls: readonly { id: string }[]) => {
-  if (calls.length === 0) return;
-  for (const { id } of calls) {
-    run('DELETE FROM bingo_calls WHERE id = ?', id);
-    game.calls.delete(id);
-    push(bingoCallsWindow(), 'remove-bingo-call', id);
-  }
-  announce('round-changed');
-  if (!row('SELECT 1 FROM bingo_calls LIMIT 1')) push(gameBroadcastWindow(), 'hide-bingo-alert');
-};
-
-export const callsOf = (game: DigitalGame, playerId: string): { id: string; cardNumber: number }[] =>
-  rows('SELECT id, cardNumber FROM bingo_calls WHERE gameId = ? AND playerId = ?', game.id, playerId);
-
 /** Clear & Close: nobody's call waits any more, and the alert goes from the room and from every phone. */
 export const clearBingoCalls = () => {
   announce('round-changed');
@@ -49,7 +34,23 @@ export const clearBingoCalls = () => {
   return { success: true } as const;
 };
 
-/** The host has closed the window of the calls, where alone the alert could be taken off the phones. */
+/** Without the window of the calls nobody could take the alert off the phones, so it goes with the last call. */
 export const clearUnlessWaiting = () => {
   if (currentDigitalGame?.alertOnPhones && waitingCalls().length === 0) clearBingoCalls();
 };
+
+/** Removes calls that nobody is to answer any more, and the room's alert with the last one. */
+export const removeCalls = (game: DigitalGame, calls: readonly { id: string }[]) => {
+  if (calls.length === 0) return;
+  for (const { id } of calls) {
+    run('DELETE FROM bingo_calls WHERE id = ?', id);
+    game.calls.delete(id);
+    push(bingoCallsWindow(), 'remove-bingo-call', id);
+  }
+  announce('round-changed');
+  if (!row('SELECT 1 FROM bingo_calls LIMIT 1')) push(gameBroadcastWindow(), 'hide-bingo-alert');
+  if (!bingoCallsWindow()) clearUnlessWaiting();
+};
+
+export const callsOf = (game: DigitalGame, playerId: string): { id: string; cardNumber: number }[] =>
+  rows('SELECT id, cardNumber FROM bingo_calls WHERE gameId = ? AND playerId = ?', game.id, playerId);

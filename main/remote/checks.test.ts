@@ -76,15 +76,18 @@ test('a call shows with its verdict, and is checked once, from whichever phone',
   await phone.shows(({ check }) => check === null, 'the end of the check');
 });
 
-test('Clear & Close is offered while the phones of players show the alert, also without a call or a window', async () => {
+test('Clear & Close is offered while the phones of players show the alert, which goes with the window of the calls', async () => {
   const phone = await openRemote(remote);
   const call = await callBingo('Ana');
   await listCalls();
   await host.ask('check-bingo', call);
-  await windowOf('bingo-calls')?.close();
   await phone.shows(({ calls, clearOffered }) => calls.length === 0 && clearOffered, 'the alert alone');
-  await phone.press({ action: 'clear-calls' });
+  await windowOf('bingo-calls')?.close();
   await phone.shows(({ clearOffered }) => !clearOffered, 'nothing to clear');
+  await callBingo('Ben');
+  await phone.shows(({ clearOffered }) => clearOffered, 'the next alert');
+  await phone.press({ action: 'clear-calls' });
+  await phone.shows(({ calls, clearOffered }) => calls.length === 0 && !clearOffered, 'nothing to clear again');
 });
 
 test('a Check waits for the window that opens, through a reload of it, and goes with it', async (context) => {
