@@ -30,6 +30,8 @@ interface Events {
   'game-settings-saved': [GameSettingsSave];
   /** Tonight's pattern is another one, or was drawn anew. */
   'pattern-changed': [];
+  /** The host has stopped the game, on paper or on phones, and loads no other one in its place. */
+  'game-stopped': [];
   /** Cards, played songs, players on phones, calls or the pattern are others now, or a check confirmed a win. */
   'round-changed': [over?: RoundOver];
   /** A Pass, or what its player did, was written: once for each Pass it is about; null for what nobody has the credit for. */
@@ -50,6 +52,7 @@ const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'library-folder-changed': [],
   'game-settings-saved': [],
   'pattern-changed': [],
+  'game-stopped': [],
   'round-changed': [],
   'participation-changed': [],
   'player-passes-switched': [],

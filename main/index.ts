@@ -9,6 +9,7 @@ import {
   scheduleTokenRefresh,
 } from './account/index.ts';
 import { registerCards } from './cards/index.ts';
+import { claimServerFollowsSwitch, claimServerPort, openPhoneWay, registerClaims } from './claims/index.ts';
 import { registerCloseToBingo } from './close-to-bingo/index.ts';
 import { registerCompetitions } from './competitions/index.ts';
 import { initDB } from './database/index.ts';
@@ -52,6 +53,7 @@ const start = async () => {
     await tellStartFailure(failure);
     throw new Error('Database initialization failed');
   }
+  claimServerFollowsSwitch();
   removeTunnelConfigurations().catch((error) => console.error('Tunnel clean-up error:', error));
   removeUnfinishedTracks();
   backfillMilestones();
@@ -78,14 +80,15 @@ registerSystem();
 registerLibrary(songsInPlay);
 registerCards();
 registerThemes({ cardThemeChanged, isLive: relayGameIsLive });
-registerRelay({ themePictures: picturesForRelay });
 registerParticipation();
+registerRelay({ themePictures: picturesForRelay, openClaimServer: claimServerPort });
 registerGame();
 registerPlay();
 registerPlayers();
 registerCloseToBingo();
-registerPhoneGame();
 registerCompetitions();
+registerPhoneGame(openPhoneWay);
+registerClaims();
 registerVenues();
 registerTransfer();
 registerRemote();

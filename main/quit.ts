@@ -1,5 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import { refreshSettled } from './account/index.ts';
+import { closeClaims } from './claims/index.ts';
 import { closeConnection, db } from './database/index.ts';
 import { cancelDemoNight } from './demo-night/index.ts';
 import { fullCleanupDigitalState } from './phone-game/index.ts';
@@ -23,11 +24,11 @@ export const relaunchAfterQuit = () => {
 const cleanUp = async () => {
   cancelDemoNight();
   // Its rows go at once; phones and the account server are told while the windows close.
-  const phoneGameGone = fullCleanupDigitalState();
+  const phonesGone = Promise.all([fullCleanupDigitalState(), closeClaims()]);
   await gameBroadcastWindow()?.close();
   // In order, so that the pages' own settings are on the disk.
   await desktop.quit();
-  await phoneGameGone;
+  await phonesGone;
   stopSyncLoop();
   await refreshSettled();
   if (db) {

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import type { ClaimMode } from '../common/claims/answers.ts';
 import { confirmSentence } from '../common/claims/confirm-sentence.ts';
 import { type CheckedNumbers, cardRefusalMessage, validateCardNumbers } from './card-numbers.ts';
-import { decideRoundClaim, isPaperClaim, nextRound, roundOf } from './round-claim.ts';
+import { isPaperClaim, nextRound, roundOf } from './round-claim.ts';
 
 test('typed card numbers hold together, or the first wrong one is named', () => {
   const deck = [12, 13, 14, 47, 48, 49];
@@ -85,18 +85,4 @@ test('a player claims paper unless the phone game dealt them cards, or they say 
       `${[phoneGame, mode, hasNumbers, issued]}`,
     );
   }
-});
-
-test('only a known player with cards in a game that is set up can claim', () => {
-  const decide = (change: object) => decideRoundClaim({ passId: 'sam', gameId: 'game', cards: 1, ...change });
-  const cases: [object, string | null][] = [
-    [{}, null],
-    [{ cards: '2.5' }, null],
-    [{ passId: undefined, gameId: null }, 'not-identified'],
-    [{ gameId: null }, 'no-game'],
-    [{ cards: 0 }, 'bad-card-count'],
-    [{ cards: 'abc' }, 'bad-card-count'],
-    [{ cards: undefined }, 'bad-card-count'],
-  ];
-  for (const [change, refusal] of cases) assert.equal(decide(change), refusal, JSON.stringify(change));
 });

@@ -56,14 +56,3 @@ const CLAIM_REFUSALS = {
 export type ClaimRefusal = keyof typeof CLAIM_REFUSALS;
 
 export const refusalMessage = (reason: ClaimRefusal): string => CLAIM_REFUSALS[reason];
-
-/** What keeps a player from claiming at all, or null. `cards` is what the page offered them. */
-export const decideRoundClaim = (claim: {
-  passId: string | undefined;
-  gameId: string | null;
-  cards: unknown;
-}): ClaimRefusal | null => {
-  if (!claim.passId) return 'not-identified';
-  if (!claim.gameId) return 'no-game';
-  return Math.round(Number(claim.cards)) >= 1 ? null : 'bad-card-count';
-};

@@ -3,39 +3,48 @@ import { serverWords } from '../../lib/account/failure-message.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { fetchWithAuth } from '../account/index.ts';
 import { config, requireConfig } from '../configuration/index.ts';
-import { NoPhoneWay } from './way.ts';
 
 const ANSWERED_WITHIN_MS = 15_000;
 /** Stop waits for this, and the next start must not be overtaken by it. */
 const RELEASED_WITHIN_MS = 1500;
 
-const SESSION_ENDED =
-  'Your session is locked or expired. On macOS, allow Keychain access when prompted (choose "Always Allow"), then log in again and retry.';
+/** Why the account server gave no code. */
+export class NoGameCode extends Error {
+  /** The host has to sign in again first. */
+  readonly signedOut: boolean;
 
-export const takeDigitalGameCode = async (): Promise<string> => {
+  constructor(message: string, { signedOut = false } = {}) {
+    super(message);
+    this.signedOut = signedOut;
+  }
+}
+
+/** Fails with a `NoGameCode`. */
+export const takeGameCode = async (): Promise<string> => {
   try {
     const response = await fetchWithAuth(`${config.SERVER_URL}/game-codes`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       signal: AbortSignal.timeout(ANSWERED_WITHIN_MS),
     });
-    if (response.status === 401 || response.status === 403) throw new NoPhoneWay(SESSION_ENDED);
+    const signedOut = response.status === 401 || response.status === 403;
     const body = await response.json().catch(() => null);
     const { code } = Object(body);
-    if (!response.ok || typeof code !== 'string') throw new Error(serverWords(body) ?? `HTTP ${response.status}`);
+    if (!response.ok || typeof code !== 'string') {
+      throw new NoGameCode(serverWords(body) ?? `HTTP ${response.status}`, { signedOut });
+    }
     console.log(`Game code: ${code.slice(0, 4)}...`);
     return code;
   } catch (error) {
-    if (error instanceof NoPhoneWay) throw error;
     console.error('Game-code allocate error:', errorMessage(error));
-    throw new NoPhoneWay(`Failed to generate unique code (main backend): ${errorMessage(error)}`);
+    throw error instanceof NoGameCode ? error : new NoGameCode(errorMessage(error));
   }
 };
 
 /** Gives the code back. Without an answer the account server takes it back itself when the next one is asked for. */
-export const releaseDigitalGameCode = async () => {
+export const releaseGameCode = async () => {
   try {
-    requireConfig(['SERVER_URL'], 'Digital game code release');
+    requireConfig(['SERVER_URL'], 'Game code release');
     const response = await fetchWithAuth(`${config.SERVER_URL}/game-codes/current`, {
       method: 'DELETE',
       signal: AbortSignal.timeout(RELEASED_WITHIN_MS),

@@ -1,10 +1,11 @@
 /** Games on players' phones: from the host's press to the last song. */
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { type GameSettingsSave, on, onceATurn } from '../events.ts';
+import { announce, type GameSettingsSave, on, onceATurn } from '../events.ts';
 import { handle, listen, push } from '../shell/index.ts';
 import { drainSyncOutbox } from '../sync/index.ts';
 import {
   bingoCallsWindow,
+  closeClaimScreen,
   closeJoinScreen,
   joinScreen,
   noteCallsListed,
@@ -20,7 +21,6 @@ import { toggleJoinQrOverlay } from './join-qr.ts';
 import { openGameCode } from './live-game.ts';
 import { acceptedPlayers, changePlayerCards, pendingPlayers, playerStats, removePlayer } from './manage-players.ts';
 import { qrPicture } from './qr-picture.ts';
-import { openSelectedWay } from './selected-way.ts';
 import { tellPhonesOfPattern, tellPhonesOfSettings } from './settings-saved.ts';
 import { songPlayed } from './song-played.ts';
 import { startDigitalGame, startSettled } from './start.ts';
@@ -28,7 +28,15 @@ import type { OpenWay } from './way.ts';
 
 export { callVerdicts } from './call-verdicts.ts';
 export { clearBingoCalls, waitingCalls } from './calls.ts';
-export { fullCleanupDigitalState } from './end.ts';
+export { fullCleanupDigitalState, phoneGameEnded } from './end.ts';
+export { type NoGameCode, releaseGameCode, takeGameCode } from './game-code.ts';
+export { liveGame } from './live-game.ts';
+export { attachPassToPhone } from './pass-seats.ts';
+export { qrPicture } from './qr-picture.ts';
+export { issuedCardsOf } from './seats.ts';
+export { openSelectedWay } from './selected-way.ts';
+export { phoneGameHolds } from './start.ts';
+export { NoPhoneWay, type OpenWay } from './way.ts';
 
 const DONE = { success: true } as const;
 
@@ -40,13 +48,14 @@ const openRequests = async () => {
   return DONE;
 };
 
-const reset = async (playlistId: string | null) => {
+const reset = async (playlistId: string | null, { keepClaimTunnel = false } = {}) => {
   console.log('Starting digital state reset for playlist:', playlistId);
   // The night's records are complete, and the laptop is still in the venue's network.
   drainSyncOutbox('game-end');
   try {
     await startSettled();
     await endPhoneGame();
+    if (!keepClaimTunnel) announce('game-stopped');
     console.log('Digital state reset complete');
     return DONE;
   } catch (error) {
@@ -60,18 +69,18 @@ const followSettings = (save: GameSettingsSave) => {
 };
 
 /** `openWay` is how phones reach a game that starts. */
-export const registerPhoneGame = (openWay: OpenWay = openSelectedWay) => {
+export const registerPhoneGame = (openWay: OpenWay) => {
   handle('start-digital-game', (_caller, playlistId) => startDigitalGame(playlistId, openWay));
   handle('send-game-over', async () => {
     await sendGameOver();
     return DONE;
   });
-  handle('reset-digital-state', (_caller, playlistId) => reset(playlistId));
+  handle('reset-digital-state', (_caller, playlistId, options) => reset(playlistId, options));
   handle('is-digital-active', () => openGameCode() !== null);
   handle('get-digital-game-code', openGameCode);
 
   handle('close-digital-broadcast-window', async () => {
-    await closeJoinScreen();
+    await Promise.all([closeJoinScreen(), closeClaimScreen()]);
     return DONE;
   });
   handle('toggle-join-qr-overlay', (_caller, show) => toggleJoinQrOverlay(show));

@@ -10,7 +10,7 @@ const { registerRelay } = await import('../relay/index.ts');
 const { openOnRelay } = await import('./relay-way.ts');
 
 registerAccount();
-registerRelay({ themePictures: () => ({}) });
+registerRelay({ themePictures: () => ({}), openClaimServer: async () => {} });
 for (const level of ['log', 'error'] as const) mock.method(console, level, () => {});
 
 test("the account's code is given back only after a game that was still ours", async () => {

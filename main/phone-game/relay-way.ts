@@ -3,7 +3,7 @@ import type { HostEvents } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneNamespace } from '../../lib/common/relay/phones.ts';
 import { announce } from '../events.ts';
 import { startRelayGame } from '../relay/index.ts';
-import { releaseDigitalGameCode } from './game-code.ts';
+import { releaseGameCode } from './game-code.ts';
 import { hideJoinCode } from './join-screen.ts';
 import { liveGame } from './live-game.ts';
 import { getCurrentSettings } from './settings-message.ts';
@@ -40,7 +40,7 @@ export const openOnRelay: OpenWay = async (codeTaken) => {
     sendGameOver,
     close: async () => {
       // A game that somebody else has ended may have made room for one on another computer, whose code is the account's now.
-      if (await Promise.race([sendGameOver(), delay(FAREWELL_MS, false)])) await releaseDigitalGameCode();
+      if (await Promise.race([sendGameOver(), delay(FAREWELL_MS, false)])) await releaseGameCode();
     },
   };
 };

@@ -8,31 +8,12 @@ import {
 import { type HostEvents, PAPER_ROOM, seatRoom } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
 import { callFromOldPage, knowsPaperRules, notePageProtocol, pageProtocol } from '../../lib/phone-game/played-songs.ts';
-import { run } from '../database/index.ts';
-import { type DigitalGame, tonightsGame } from '../game/index.ts';
-import { passWithCode, recordAttendance } from '../participation/index.ts';
+import { passWithCode } from '../participation/index.ts';
 import { liveGame } from './live-game.ts';
+import { attachPass } from './pass-seats.ts';
 import { autoMarkOnNow } from './rules-now.ts';
-import { cardsForPhone, issuedCardsOf, type Seat, seatOf, sendSeat } from './seats.ts';
+import { cardsForPhone, issuedCardsOf, seatOf, sendSeat } from './seats.ts';
 import { getCurrentSettings } from './settings-message.ts';
-
-/** A player who signed in since they joined: tonight counts for them, with what they hold. */
-const attachPass = (game: DigitalGame, seat: Seat, passId: string) => {
-  run('UPDATE players SET pass_id = ? WHERE id = ?', passId, seat.id);
-  console.log('Attached Pass to a resuming player:', passId, seat.id);
-  if (seat.status !== 'accepted') return;
-  try {
-    recordAttendance({
-      passId,
-      game: tonightsGame(),
-      cardsPlayed: issuedCardsOf(seat).length || 1,
-      source: 'digital',
-      playlistName: game.playlistName,
-    });
-  } catch (error) {
-    console.error('Resume attendance error:', errorMessage(error));
-  }
-};
 
 const resume = (phone: PhoneConnection<HostEvents>, data: Record<string, unknown>) => {
   const game = liveGame()?.game;

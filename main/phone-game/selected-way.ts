@@ -1,8 +1,9 @@
+import type { Responder } from '../../lib/http/responder.ts';
 import { selectedTransport } from '../configuration/index.ts';
 import { openOnRelay } from './relay-way.ts';
 import { openOnTunnel } from './tunnel-way.ts';
-import type { OpenWay } from './way.ts';
+import type { PhoneWay } from './way.ts';
 
-/** The way that this installation uses for a game that starts now. */
-export const openSelectedWay: OpenWay = (codeTaken) =>
-  selectedTransport() === 'tunnel' ? openOnTunnel(codeTaken) : openOnRelay(codeTaken);
+/** The way that this installation uses for a game that starts now. `routes` is what other rooms answer beside it. */
+export const openSelectedWay = (codeTaken: () => void, routes: readonly Responder[]): Promise<PhoneWay> =>
+  selectedTransport() === 'tunnel' ? openOnTunnel(codeTaken, { routes }) : openOnRelay(codeTaken);

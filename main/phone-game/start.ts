@@ -102,6 +102,9 @@ const start = async (playlistId: string | null, openWay: OpenWay): Promise<Start
 
 let starting: Promise<StartAnswer> | null = null;
 
+/** Whether a phone game has the account's one code, or is about to have it. */
+export const phoneGameHolds = (): boolean => starting !== null || currentDigitalGame !== null;
+
 /** Done once a start that is under way has come to its end. */
 export const startSettled = async () => {
   await starting?.catch(() => {});

@@ -7,7 +7,7 @@ import { requireConfig } from '../configuration/index.ts';
 import { row } from '../database/index.ts';
 import { openTunnel, TunnelError } from '../relay/index.ts';
 import { applicationFolder } from '../shell/index.ts';
-import { releaseDigitalGameCode, takeDigitalGameCode } from './game-code.ts';
+import { type NoGameCode, releaseGameCode, takeGameCode } from './game-code.ts';
 import { type GameServer, startGameServer } from './game-server.ts';
 import { NoPhoneWay, type PhoneWay } from './way.ts';
 
@@ -16,6 +16,13 @@ const GAME_PORT = 3001;
 /** Time for the last message to leave before the server closes; less when the host is waiting to go on. */
 const FAREWELL_MS = 2000;
 const SHORT_FAREWELL_MS = 1000;
+
+const SESSION_ENDED =
+  'Your session is locked or expired. On macOS, allow Keychain access when prompted (choose "Always Allow"), then log in again and retry.';
+
+const noCode = ({ signedOut, message }: NoGameCode): never => {
+  throw new NoPhoneWay(signedOut ? SESSION_ENDED : `Failed to generate unique code (main backend): ${message}`);
+};
 
 const serve = async (code: string, port: number, routes?: readonly Responder[]): Promise<GameServer> => {
   const settings = row<{ logo: string | null }>('SELECT logo_image_file AS logo FROM card_generation_settings LIMIT 1');
@@ -61,8 +68,8 @@ export const openOnTunnel = async (
 ): Promise<PhoneWay> => {
   requireConfig(['SERVER_URL'], 'Digital game code generation');
   await using taken = new AsyncDisposableStack();
-  const code = await takeDigitalGameCode();
-  taken.defer(releaseDigitalGameCode);
+  const code = await takeGameCode().catch(noCode);
+  taken.defer(releaseGameCode);
   codeTaken();
   const server = await serve(code, port, routes);
   taken.defer(server.close);

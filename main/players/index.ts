@@ -30,14 +30,6 @@ export const registerPlayers = () => {
   handle('export-player-consents', ({ window }) => exportMailingList((chooser) => chooseSaveFile(window, chooser)));
   handle('record-manual-win', (_caller, win) => recordManualWin(win));
   handle('attribute-win', (_caller, credit) => attributeWin(credit));
-  handle('get-claim-url', () => null);
-  handle('start-claim-tunnel', () => ({
-    success: false as const,
-    error: 'The claim page is not in this version yet.',
-  }));
-  handle('toggle-claim-qr-overlay', (_caller, show) =>
-    show ? { success: false as const, error: 'Open the claim page first' } : { success: true as const },
-  );
   handle('list-game-attendance', (_caller, gameHistoryId) => listGameAttendance(gameHistoryId));
   handle('set-game-attendance', (_caller, players) => setGameAttendance(players));
 };

@@ -4,7 +4,7 @@ import { holds } from '../../lib/relay/holds.ts';
 import { PictureWatch } from '../../lib/relay/picture-watch.ts';
 import { push } from '../shell/index.ts';
 import { bingoCallsWindow, mainWindow, requestsWindow } from '../windows/index.ts';
-import { liveRelayGame, openGame } from './live-game.ts';
+import { liveRelayGame, openClaimPage, openGame } from './live-game.ts';
 import { digitalRelayMeta } from './meta.ts';
 
 export const relayPictures = new PictureWatch({
@@ -15,7 +15,7 @@ export const relayPictures = new PictureWatch({
 });
 
 export const relayHostStatus = (): RelayHostStatus => ({
-  offline: openGame?.offline ?? false,
+  offline: (openGame ?? openClaimPage)?.offline ?? false,
   ended: openGame?.ended ?? false,
   pictureProblem: liveRelayGame() && relayPictures.problem,
 });

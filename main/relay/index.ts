@@ -1,15 +1,17 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { sameRelayPictures } from '../../lib/relay/picture-trouble.ts';
 import { handle } from '../shell/index.ts';
+import { type OpenClaimServer, openClaimServerWith } from './claim-requests.ts';
 import { relayHostStatus, relayPictures } from './host-status.ts';
 import { liveRelayGame } from './live-game.ts';
 import { digitalRelayMeta, type ThemePictures, useThemePictures } from './meta.ts';
 import { cardLogoFile, store, wanted } from './phone-logo.ts';
 import { cardThemeChanged } from './relay-game.ts';
 
+export { openClaimPageOnRelay } from './claim-page.ts';
 export type { RelayGameOwner } from './live-game.ts';
 export { phoneLogo } from './meta.ts';
-export { cardThemeChanged, type RelayGame, setClaimServer, startRelayGame, withRelayCode } from './relay-game.ts';
+export { cardThemeChanged, type RelayGame, setClaimServer, startRelayGame } from './relay-game.ts';
 export { openTunnel, removeTunnelConfigurations, type Tunnel, TunnelError } from './tunnel.ts';
 
 /** Whether phones play a game through the relay now. */
@@ -43,9 +45,16 @@ const storeLogo = ({ key, bytes }: { key: string; bytes: Uint8Array | null }) =>
   return { success };
 };
 
-/** `themePictures` reads the pictures of the card theme in play. */
-export const registerRelay = ({ themePictures }: { themePictures: ThemePictures }) => {
+export const registerRelay = ({
+  themePictures,
+  openClaimServer,
+}: {
+  /** Reads the pictures of the card theme in play. */
+  themePictures: ThemePictures;
+  openClaimServer: OpenClaimServer;
+}) => {
   useThemePictures(themePictures);
+  openClaimServerWith(openClaimServer);
   handle('get-relay-host-status', relayHostStatus);
   handle('digital-resend-pictures', resendPictures);
   handle('phone-logo-wanted', wantedLogo);

@@ -11,12 +11,16 @@ export interface RelayGameOwner {
   themeChanged(): void;
 }
 
-export interface OpenGame extends OpenedRelayGame {
-  readonly owner: RelayGameOwner;
+/** Something of ours that phones reach through the relay. */
+export interface OnRelay extends OpenedRelayGame {
   /** Aborted once it has ended, by whomever. */
   readonly over: AbortController;
   /** Its connection is down. */
   offline: boolean;
+}
+
+export interface OpenGame extends OnRelay {
+  readonly owner: RelayGameOwner;
   /** The relay ended it without this computer, and the host has not stopped it yet. */
   ended: boolean;
 }
@@ -30,3 +34,10 @@ export const setOpenGame = (game: OpenGame | null) => {
 
 /** The same, while phones still play it. */
 export const liveRelayGame = (): OpenGame | null => (openGame?.ended ? null : openGame);
+
+/** The claim page of a night played on paper, which is there only while no phone game is. */
+export let openClaimPage: OnRelay | null = null;
+
+export const setOpenClaimPage = (page: OnRelay | null) => {
+  openClaimPage = page;
+};

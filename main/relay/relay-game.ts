@@ -1,24 +1,20 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { GAME_OVER_EVENT, type PhoneNamespace } from '../../lib/common/relay/phones.ts';
-import { withGameCode } from '../../lib/relay/game-link.ts';
-import { type OpenedRelayGame, openRelayGame, RelayDetailsError } from '../../lib/relay/open-game.ts';
 import { sameRelayPictures } from '../../lib/relay/picture-trouble.ts';
-import type { GameGone, GameMeta } from '../../lib/vendor/relay-host/index.ts';
-import { requireConfig } from '../configuration/index.ts';
+import type { GameMeta } from '../../lib/vendor/relay-host/index.ts';
 import { showMessageBox } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
-import { claimRequestFromRelay, useClaimServer } from './claim-requests.ts';
-import { keepRelayCodeRecorded } from './game-code.ts';
+import { requireClaimServer, useClaimServer } from './claim-requests.ts';
+import { connect, follow } from './connect.ts';
 import { notifyRelayHostStatus, relayPictures } from './host-status.ts';
 import { liveRelayGame, type OpenGame, openGame, type RelayGameOwner, setOpenGame } from './live-game.ts';
 import { digitalRelayMeta } from './meta.ts';
-import { RELAY_UNAVAILABLE_MESSAGE, requestRelayTicket } from './ticket.ts';
 
 /** A phone game on the relay, open from the moment it is had. */
 export interface RelayGame {
   /** By which players find it, and the relay keeps it apart from others at the same address. */
   readonly code: string;
-  /** Where players go, without a "/" at the end. Links there need the code: see `withRelayCode`. */
+  /** Where players go, without a "/" at the end. Links there need the code. */
   readonly url: string;
   readonly phones: PhoneNamespace;
   /**
@@ -27,22 +23,6 @@ export interface RelayGame {
    */
   end(): Promise<boolean>;
 }
-
-const open = async (meta: GameMeta): Promise<OpenedRelayGame> => {
-  requireConfig(['SERVER_URL'], 'The game relay');
-  try {
-    return await openRelayGame({
-      requestTicket: requestRelayTicket,
-      meta,
-      onHttp: claimRequestFromRelay,
-      onPictures: (report) => relayPictures.report(report),
-    });
-  } catch (error) {
-    if (!(error instanceof RelayDetailsError)) throw error;
-    console.error('Relay details unusable:', error.message);
-    throw new Error(RELAY_UNAVAILABLE_MESSAGE);
-  }
-};
 
 /** Gives the relay the game's settings as they are now, before phones hear of any picture in them. */
 const handOver = ({ host }: OpenGame, meta = digitalRelayMeta()) => {
@@ -62,19 +42,9 @@ const catchUpWithPictures = (game: OpenGame, openedWith: GameMeta) => {
   }
 };
 
-const whyDropped = (reason: string | undefined): string => {
-  if (reason === 'superseded' || reason === 'replaced') {
-    return 'Another copy of Tavelo Bingo signed in to this account opened a game, which ended this one.';
-  }
-  if (reason === 'ttl') return 'It had been open for longer than a game is allowed to run.';
-  return 'This computer lost contact with the game service for too long.';
-};
-
-const relayGameDropped = async (game: OpenGame, { reason }: GameGone) => {
-  if (openGame !== game) return;
+const relayGameDropped = async (game: OpenGame, why: string) => {
   console.error('The relay ended the digital game without this app.');
   game.ended = true;
-  game.over.abort();
   game.owner.ended();
   relayPictures.forget();
   notifyRelayHostStatus();
@@ -83,20 +53,9 @@ const relayGameDropped = async (game: OpenGame, { reason }: GameGone) => {
   await showMessageBox(window, {
     type: 'warning',
     message: 'The digital game was disconnected',
-    detail: `${whyDropped(reason)} Players' phones were told the game had ended. Stop the game, then start the digital game again to give players a new code.`,
+    detail: `${why} Players' phones were told the game had ended. Stop the game, then start the digital game again to give players a new code.`,
     buttons: ['OK'],
   });
-};
-
-const follow = (game: OpenGame) => {
-  const isOffline = (offline: boolean) => () => {
-    game.offline = offline;
-    if (openGame === game) notifyRelayHostStatus();
-  };
-  const dropped = (gone: GameGone) => {
-    relayGameDropped(game, gone).catch((error) => console.error('Relay game drop error:', errorMessage(error)));
-  };
-  game.host.on('offline', isOffline(true)).on('online', isOffline(false)).on('lost', dropped).on('ended', dropped);
 };
 
 /**
@@ -104,16 +63,15 @@ const follow = (game: OpenGame) => {
  * start the digital game: ".
  */
 export const startRelayGame = async (owner: RelayGameOwner): Promise<RelayGame> => {
+  await requireClaimServer();
   const meta = digitalRelayMeta();
   relayPictures.forget();
   relayPictures.handed(meta);
-  const game: OpenGame = { ...(await open(meta)), owner, over: new AbortController(), offline: false, ended: false };
-  const { host, code, url, receipt } = game;
+  const connection = await connect(meta, (report) => relayPictures.report(report));
+  const game: OpenGame = Object.assign(connection, { owner, ended: false });
+  const { host, code, url } = game;
   setOpenGame(game);
-  follow(game);
-  keepRelayCodeRecorded(receipt, game.over.signal).catch((error) =>
-    console.error('Relay game code error:', errorMessage(error)),
-  );
+  follow(game, (why) => relayGameDropped(game, why));
   catchUpWithPictures(game, meta);
   // A logo refused at the open was said when there was no game yet.
   if (relayPictures.problem) notifyRelayHostStatus();
@@ -149,6 +107,3 @@ export const setClaimServer = (address: string | null) => {
   const game = liveRelayGame();
   if (game) handOver(game);
 };
-
-/** The link as players need it: on the relay all games share one address, so it has to name the game. */
-export const withRelayCode = (url: string): string => withGameCode(url, openGame?.code ?? null);

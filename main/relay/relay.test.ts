@@ -11,12 +11,12 @@ const { openTestDatabase } = await import('../../test/support/database.ts');
 const { openConsole } = await import('../../test/support/console.ts');
 const { run } = await import('../database/index.ts');
 const { registerAccount } = await import('../account/index.ts');
-const { cardThemeChanged, registerRelay, setClaimServer, startRelayGame, withRelayCode } = await import('./index.ts');
+const { cardThemeChanged, registerRelay, setClaimServer, startRelayGame } = await import('./index.ts');
 
 const picture = (letter: string, contentType = 'image/webp') => ({ contentType, data: Buffer.from(letter) });
 let themePictures = {};
 registerAccount();
-registerRelay({ themePictures: () => themePictures });
+registerRelay({ themePictures: () => themePictures, openClaimServer: async () => {} });
 const page = await openConsole();
 const relay = await sandbox.relay();
 
@@ -52,7 +52,7 @@ const start = async () => {
 
 test('a game is played over the relay, its code is known to the account server, and its end reaches every phone once', async () => {
   const game = await start();
-  assert.equal(withRelayCode(`${game.url}/digital`), `${relay.url}/digital?code=${game.code}`);
+  assert.equal(game.url, relay.url);
   game.phones.on('connection', (phone) => {
     phone.join('seat');
     phone.on('ask', (value, answer) => (answer as (value: unknown) => void)(`${value} heard`));
@@ -68,7 +68,6 @@ test('a game is played over the relay, its code is known to the account server, 
   assert.equal(await game.end(), false);
   await until(() => !phone.socket.connected, 'the end');
   assert.deepEqual(phone.told('game-over'), [{ message: 'Thank you for playing' }]);
-  assert.equal(withRelayCode('x'), 'x');
 });
 
 test('a start that the account server or the relay refuses says why in words for the host', async () => {

@@ -21,6 +21,7 @@ export {
   openBingoCallsWindow,
   setDigitalCheckOverlay,
 } from './calls-window.ts';
+export { claimScreen, closeClaimScreen, openClaimScreen } from './claim-screen.ts';
 export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen } from './console.ts';
 export { gameBroadcastWindow } from './game-window.ts';
 export { closeJoinScreen, joinScreen, openJoinScreen } from './join-screen.ts';

@@ -57,6 +57,7 @@ export const launch = (options: LaunchOptions = {}): Launch => {
     env: {
       ...process.env,
       TAVELO_BINGO_USER_DATA: data,
+      TAVELO_BINGO_CLAIM_PORT: '0',
       TAVELO_BINGO_BROWSER_FLAGS: `--headless=new --remote-debugging-port=0 --screen-info=${displays}`,
       PATH: `${programs(data)}${delimiter}${process.env.PATH}`,
       ...environment,

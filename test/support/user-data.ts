@@ -5,4 +5,6 @@ import { join } from 'node:path';
 
 export const testFolder = mkdtempSync(join(tmpdir(), 'tavelo-bingo-test-'));
 process.env.TAVELO_BINGO_USER_DATA = testFolder;
+// One for the whole computer otherwise, and tests run side by side.
+process.env.TAVELO_BINGO_CLAIM_PORT = '0';
 process.on('exit', () => rmSync(testFolder, { recursive: true, force: true, maxRetries: 10, retryDelay: 50 }));

@@ -1,10 +1,11 @@
 import type { Failed } from '../answers.ts';
+import type { ClaimPageStarted } from '../claims/claim-page.ts';
 import type { ListedPass, MailingListExported, PassChanged, PassCreated, PassFields } from '../players/pass.ts';
 import type { CheckOff, CheckOffSave, CheckOffSaved } from '../players/who-played.ts';
 import type { ManualWin, ManualWinRecorded } from '../players/wins.ts';
 import type { DrainSummary, OrgPlayersAnswer, OutboxStatus } from '../sync/answers.ts';
 import type { Broadcast, BroadcastAnswer } from '../sync/broadcast.ts';
-import { as, type LaterRequest, push, request } from './define.ts';
+import { as, push, request } from './define.ts';
 
 /** Player Passes, who took part and won, and the pages where players claim their cards. */
 export const players = {
@@ -24,8 +25,8 @@ export const players = {
   orgPlayers: request('get-org-players', as<() => OrgPlayersAnswer>()),
   pushBroadcast: request('pass-push-broadcast', as<(notification: Broadcast) => BroadcastAnswer>()),
   getClaimUrl: request('get-claim-url', as<() => string | null>()),
-  startClaimTunnel: request('start-claim-tunnel', as<() => Failed & { connectorFailure?: boolean }>()),
-  stopClaimTunnel: request('stop-claim-tunnel', as<LaterRequest>()),
+  startClaimTunnel: request('start-claim-tunnel', as<() => ClaimPageStarted>()),
+  stopClaimTunnel: request('stop-claim-tunnel', as<() => { success: true }>()),
   toggleClaimQrOverlay: request(
     'toggle-claim-qr-overlay',
     as<(show: boolean) => { success: true; error?: undefined } | Failed>(),

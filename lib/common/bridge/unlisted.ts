@@ -1,4 +1,5 @@
 import type { ProfileChange, ServerProfile, UserCheck } from '../account/profile.ts';
+import type { Failed } from '../answers.ts';
 import type { DeckRequest } from '../cards/deck.ts';
 import type { PlayerBadges } from '../competitions/answers.ts';
 import type { DeleteAnswer, DeleteBlock } from '../library/delete-songs.ts';
@@ -36,6 +37,8 @@ export const unlistedRequests = {
   getPass: request('get-player-pass', as<(passId: string) => PassDetail | null>()),
   setConsent: request('set-player-consent', as<(consent: { passId: string; granted: boolean }) => PassChanged>()),
   attributeWin: request('attribute-win', as<(credit: { winId: string; passId?: string | null }) => PassChanged>()),
+  openClaimScreen: request('open-claim-broadcast-window', as<() => { success: true } | Failed>()),
+  closeClaimScreen: request('close-claim-broadcast-window', as<() => { success: true }>()),
   onGeneralSettingsUpdated: push('general-settings-updated', as<() => void>()),
   onLogError: push('log-error', as<(failure: { message: string }) => void>()),
   onCheckVideosProgress: push('check-videos-progress', as<(progress: CheckProgress) => void>()),
