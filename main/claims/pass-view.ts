@@ -1,7 +1,11 @@
-import type { PassView } from '../../lib/common/claims/answers.ts';
+import type { PassView, ShownBadge } from '../../lib/common/claims/answers.ts';
 import { Refusal } from '../../lib/http/refusal.ts';
-import { row, rows } from '../database/index.ts';
+import { playerBadges } from '../competitions/index.ts';
+import { row } from '../database/index.ts';
 import { passWithCode } from '../participation/index.ts';
+
+/** The host's own side of a badge is nobody else's business. */
+const shown = ({ name, description, icon, colour }: ShownBadge): ShownBadge => ({ name, description, icon, colour });
 
 /** What a player has of their Pass. Its code is the key to it. */
 export const passView = (code: string | undefined): PassView => {
@@ -15,18 +19,14 @@ export const passView = (code: string | undefined): PassView => {
     'SELECT count(*) AS wins FROM wins WHERE pass_id = ? AND voided_at IS NULL',
     pass.id,
   );
+  const { earned, standings } = playerBadges(pass.id);
   return {
     code: pass.code,
     displayName: pass.display_name,
     gamesPlayed: played?.games ?? 0,
     cardsPlayed: played?.cards ?? 0,
     wins: won?.wins ?? 0,
-    badges: rows<PassView['badges'][number]>(
-      `SELECT badges.name, badges.description, badges.icon, badges.colour, player_badges.awarded_at
-       FROM player_badges JOIN badges ON badges.id = player_badges.badge_id
-       WHERE player_badges.pass_id = ? ORDER BY player_badges.awarded_at DESC`,
-      pass.id,
-    ),
-    standings: [],
+    badges: earned.map((badge) => ({ ...shown(badge), awarded_at: badge.awarded_at })),
+    standings: standings.map((badge) => ({ ...shown(badge), position: badge.position })),
   };
 };

@@ -167,7 +167,7 @@ test('a sign-in token is spent by the account server, and no made-up one costs t
 test('a Pass shows what counts, to whoever has its code', async () => {
   const code = newPass('sam');
   const pass_id = passWithCode(code)?.id ?? '';
-  const now = { datetime: '2026', created_at: '2026' };
+  const now = { datetime: '2026', created_at: '2026', gig_date: '2026-03-06' };
   const played = (id: string, cards_played: number, voided_at?: string) =>
     insertRow('attendance', { id, pass_id, cards_played, voided_at, ...now });
   played('a', 2);
@@ -178,13 +178,23 @@ test('a Pass shows what counts, to whoever has its code', async () => {
     insertRow('badges', { id: badge, name: badge, metric: 'games', created_at: '', updated_at: '' });
     insertRow('player_badges', { id: badge, pass_id, badge_id: badge, awarded_at });
   }
-  const { badges, ...view } = await askClaims(`/api/pass/${code.toLowerCase()}`);
-  const counts = { gamesPlayed: 2, cardsPlayed: 5, wins: 1, standings: [] };
+  insertRow('badges', {
+    id: 'Top',
+    name: 'Top',
+    metric: 'games',
+    rule_type: 'rank',
+    rank_limit: 3,
+    created_at: '',
+    updated_at: '',
+  });
+  const { badges, standings, ...view } = await askClaims(`/api/pass/${code.toLowerCase()}`);
+  const counts = { gamesPlayed: 2, cardsPlayed: 5, wins: 1 };
   assert.deepEqual(view, { status: 200, code, displayName: 'sam', ...counts });
   assert.deepEqual(
     badges.map(({ name }: { name: string }) => name),
     ['Winner', 'Regular'],
   );
+  assert.deepEqual(standings, [{ name: 'Top', description: null, icon: 'Award', colour: '84cc16', position: 1 }]);
   for (const unknown of ['7K3M9P', 'x', '%E0%A4']) {
     assert.deepEqual(await askClaims(`/api/pass/${unknown}`), { status: 404, message: 'No Pass with that code' });
   }

@@ -23,7 +23,7 @@ export const TunnelFailureDialog = ({
       firm
       focusFirst={dismiss}
       title="The secure connection (FRPC) could not start"
-      description="Phones cannot reach your game until it does."
+      description={<span className="sr-only">Why phones cannot reach the game, and how to fix it.</span>}
       footer={
         <>
           <Button ref={dismiss} onClick={onClose}>
@@ -42,6 +42,7 @@ export const TunnelFailureDialog = ({
       }
     >
       <div className="flex flex-col gap-4">
+        <p>Phones cannot reach your game until it does.</p>
         <p className="flex gap-3 rounded-card border border-warning-ink bg-raised p-4">
           <TriangleAlert aria-hidden className="size-6 shrink-0 text-warning-ink" />
           <span>
