@@ -16,8 +16,8 @@ interface Site {
 
 export const playersSite = (): Site | null => {
   const live = liveGame();
-  // The code of a game that the relay has ended leads nowhere.
-  if (live) return live.game.relayEnded ? null : { ...live.way, viaGame: true };
+  // The code of a game whose players were sent home leads nowhere.
+  if (live) return live.over || live.game.relayEnded ? null : { ...live.way, viaGame: true };
   return claimPage && { ...claimPage, onRelay: claimPage.transport === 'relay', viaGame: false };
 };
 

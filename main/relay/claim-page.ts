@@ -8,8 +8,8 @@ export interface ClaimPageOnRelay {
   readonly code: string;
   /** Where players go, without a "/" at the end. Links there need the code. */
   readonly url: string;
-  /** Done once the relay has ended it, or cannot just now. Never fails. */
-  end(): Promise<unknown>;
+  /** True once the relay has ended it; false when it was over before, or the relay cannot be reached. Never fails. */
+  end(): Promise<boolean>;
   /** Leaves it to the phone game that replaces it there. */
   leave(): void;
 }
