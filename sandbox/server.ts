@@ -9,6 +9,7 @@ import { createWebServer, listen } from '../lib/http/server.ts';
 import { openAccounts } from './accounts.ts';
 import { demoNightRoutes } from './demo-night/index.ts';
 import { gameRoutes } from './games.ts';
+import { helpRoutes } from './help/index.ts';
 import { packRoutes } from './packs/index.ts';
 import { openPassSite } from './pass-site/index.ts';
 import { playerSyncRoutes } from './player-sync.ts';
@@ -101,6 +102,7 @@ export const startSandbox = async ({
     ...passSite.api,
     ...demoNightRoutes(demoSongs),
     ...packRoutes(folder),
+    ...helpRoutes,
   });
 
   const answer = async (request: IncomingMessage, address: URL, body: string) => {

@@ -29,7 +29,7 @@ export const screens = {
   '/ostrel-pack': onVisit(async () => (await import('./components/packs/ostrel-pack-screen.tsx')).OstrelPackScreen),
   '/profile': onVisit(async () => (await import('./components/account/profile-screen.tsx')).ProfileScreen),
   '/about': onVisit(async () => (await import('./components/updates/about-screen.tsx')).AboutScreen),
-  '/help': coming('Help'),
+  '/help': onVisit(async () => (await import('./components/help/help-screen.tsx')).HelpScreen),
   '/guide': coming('User Guide'),
 } satisfies Readonly<Record<string, ComponentType>>;
 

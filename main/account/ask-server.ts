@@ -7,8 +7,8 @@ const SILENCE_MS = 30_000;
 const MAX_RECORD_BYTES = 4 * 1024 * 1024;
 
 /** Sends a request of the signed-in host to a path of the account server; ends it when the server falls silent. */
-export const sendToServer = (path: string, request: AccountRequest = {}) =>
-  patientFetch(fetchWithAuth, `${config.SERVER_URL}${path}`, SILENCE_MS, request);
+export const sendToServer = (path: string, request: AccountRequest = {}, silenceMs = SILENCE_MS) =>
+  patientFetch(fetchWithAuth, `${config.SERVER_URL}${path}`, silenceMs, request);
 
 /** The JSON record in an answer; empty when there is none that can be read. */
 export const recordIn = async (response: Response): Promise<object> => {

@@ -66,7 +66,10 @@ class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
         waitForDebuggerOnStart: true,
         flatten: true,
       });
-      connection.browser.tell('Browser.grantPermissions', { permissions: ['windowManagement'] });
+      // Everything that is not named is refused from then on.
+      connection.browser.tell('Browser.grantPermissions', {
+        permissions: ['windowManagement', 'clipboardSanitizedWrite'],
+      });
       connection.browser.tell('Browser.setDownloadBehavior', { behavior: 'deny' });
       const first = await Promise.race([firstPage, ended]);
       if (!('orderly' in first)) {
