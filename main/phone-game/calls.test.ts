@@ -9,6 +9,7 @@ import {
 } from '../../lib/common/phone-game/messages.ts';
 import { openedWindows, toldTo, windowOf } from '../../test/support/desktop.ts';
 import { host, playEveryTest, seat, songsOfRow } from '../../test/support/phone-night.ts';
+import { CODE } from '../../test/support/socket-phones.ts';
 import { row, rows, run } from '../database/index.ts';
 import { currentDigitalGame } from '../game/index.ts';
 import { answerRequest } from '../shell/channels.ts';
@@ -233,6 +234,8 @@ test('the alert goes with the window of the calls, unless one waits, and that wi
   await news();
   await windowOf('bingo-calls')?.close();
   assert.deepEqual(await news(), [], 'a call waits');
+  const again = await player.say('resume-session', { playerId: player.playerId, gameCode: CODE, protocol: 2 });
+  assert.equal(again.at(-1)?.[0], 'bingo-called', 'a phone that comes back is told so');
   assert.deepEqual(await ask('open-requests-window'), { success: true });
   assert.ok(windowOf('bingo-calls'));
   await check(player);

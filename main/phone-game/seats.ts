@@ -1,5 +1,6 @@
 /** Players' seats in the phone game and what their phones are sent of it. */
 import type { CardGrid } from '../../lib/common/cards/grid.ts';
+import { BINGO_CALLED_MESSAGE } from '../../lib/common/phone-game/messages.ts';
 import type { HostEvents, PhoneCard } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneTarget } from '../../lib/common/relay/phones.ts';
 import { historyFor, revealInMs } from '../../lib/phone-game/played-songs.ts';
@@ -101,4 +102,5 @@ export const sendSeat = (
   to.emit('request-response', { status: 'accepted', playerId: player.id, playerName: player.name });
   const [played, unmarked] = historyFor(game, protocol);
   to.emit('played-history', played, revealInMs(game, Date.now()), unmarked);
+  if (game.alertOnPhones) to.emit('bingo-called', { message: BINGO_CALLED_MESSAGE });
 };

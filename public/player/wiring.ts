@@ -4,6 +4,7 @@ import type { RelayRefusal } from '../../lib/common/phone-game/relay-events.ts';
 import { isRecord } from '../shared/storage/read.ts';
 import { hideBingoAlert, showBingoAlert } from './boxes/boxes.ts';
 import { onCards } from './cards/on-cards.ts';
+import { askHostAgain } from './connection/ask-host.ts';
 import { showConnectionBanner, showConnectionState } from './connection/banner.ts';
 import { forgetOwner, onRelayGame } from './connection/game-owner.ts';
 import { startRelayWatch, stopRelayWatch } from './connection/relay-watch.ts';
@@ -24,6 +25,8 @@ const HOST_AWAY_MESSAGE = 'The host is reconnecting. Keep this page open.';
 
 /** What the page has to ask for afresh once the host can hear it. */
 const catchUp = (socket: PageSocket) => {
+  // The host may have cleared the call meanwhile. If not, it says so once more.
+  hideBingoAlert();
   askForSettings(socket);
   resumeSeat(socket);
 };
@@ -34,15 +37,15 @@ const onHostStatus = (socket: PageSocket, online: boolean) => {
     return;
   }
   showConnectionState();
-  // What the phone said before the relay noticed the host's absence may be lost.
-  if (socket.connected) catchUp(socket);
+  if (!socket.connected) return;
+  // What the phone said meanwhile is lost, and also what it said before the relay noticed the host's absence.
+  if (!state.playerId) askHostAgain();
+  catchUp(socket);
 };
 
 export const bindGameSocketHandlers = (socket: PageSocket) => {
   socket.on('connect', () => {
     onConnected(socket);
-    // The host may have cleared the call meanwhile.
-    hideBingoAlert();
     catchUp(socket);
     if (state.cardsData.length > 0) startPolling();
   });

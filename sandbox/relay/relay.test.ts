@@ -65,6 +65,20 @@ test('phones stay through an outage of their host, and hear what was said meanwh
   assert.equal(host.ns.sockets.size, 3);
 });
 
+test('a host whose connection has died unnoticed says again what went nowhere', async (context) => {
+  const { relay, openGame } = await openRelay(context);
+  const { host, code } = await openGame({ heartbeatTimeoutMs: 200 });
+  const phone = openPhone(relay.url, code);
+  await until(() => host.ns.sockets.size, 'the phone');
+  relay.switches.hosts = 'silent';
+  host.on('offline', () => {
+    relay.switches.hosts = 'well';
+  });
+  for (const there of host.ns.sockets.values()) there.join('seat');
+  host.ns.to('seat').emit('song', 'in the seat');
+  await phone.hears('song');
+});
+
 test('a laptop that wakes up loses nothing of what it says before it notices that its connection is gone', async (context) => {
   const { relay, openGame } = await openRelay(context);
   const { host, code, status } = await openGame({ heartbeatMs: 60_000 });

@@ -145,18 +145,53 @@ test('a connection on which nothing arrives any more is closed from here', async
   await page.locator('[data-song-id="1-00"][data-marked="1"]').waitFor();
 });
 
-test('while the host is away its players are asked to stay', async () => {
+test('while the host is away its players are asked to stay, and who asks to join gets in once it is back', async () => {
   const host = await hostNight();
   const page = await (await takePhone()).newPage();
   await page.goto(host.url);
   await join(page);
+  const late = await (await takePhone()).newPage();
+  await late.goto(host.url);
   relay.switches.hosts = 'cut';
   relay.dropHosts();
   await shows(page, 'The host is reconnecting. Keep this page open.', GREEN);
+  await late.fill('#name', 'Ben');
+  await late.click('#join');
+  await late.getByRole('button', { name: 'Joining…' }).waitFor();
   const resumed = host.heardOf('resume-session').length;
   relay.switches.hosts = 'well';
   await connects(page);
   await until(() => host.heardOf('resume-session').length > resumed, 'the page to ask for its seat again');
+  await squareOf(late, '1-00').waitFor();
+});
+
+test('a question that no host has heard is asked again, also when nobody noticed that the host was away', async () => {
+  const host = await hostNight();
+  const page = await (await takePhone()).newPage();
+  await page.clock.install();
+  await page.goto(host.url);
+  await connects(page);
+  await until(() => phonesOf(host.code)[0], 'the phone');
+  relay.switches.hosts = 'silent';
+  await page.fill('#name', 'Ann');
+  await page.click('#join');
+  await page.getByRole('button', { name: 'Joining…' }).waitFor();
+  relay.switches.hosts = 'well';
+  await page.clock.runFor(10_000);
+  await squareOf(page, '1-00').waitFor();
+});
+
+test('a phone that is let go comes back, or learns that the game is over', async () => {
+  const host = await hostNight();
+  const page = await (await takePhone()).newPage();
+  await page.goto(host.url);
+  await join(page);
+  const game = relay.games.get(host.code);
+  game?.phones.disconnectSockets();
+  await shows(page, 'Connection unstable — reconnecting. Keep this page open…', RED);
+  await connects(page);
+  game?.end(undefined);
+  await page.getByText('Thank you for playing!').waitFor();
 });
 
 test('a refused phone is told what to do, and never to wait in vain', async () => {

@@ -13,8 +13,6 @@ const TICKET_TIMEOUT_MS = 10_000;
 const SHORTEST_DELAY_MS = 500;
 const LONGEST_DELAY_MS = 5000;
 
-const GAME_MESSAGES: ReadonlySet<GameMessage[0]> = new Set(['emit', 'roomLeaveAll', 'kick', 'join', 'leave'] as const);
-
 export interface ConnectionOptions {
   /** The relay's address. */
   url: string;
@@ -121,14 +119,11 @@ export class RelayConnection {
   }
 
   /**
-   * What was handed to the client after the connection had broken unnoticed. It would go out with the next one, before the
-   * relay knows whose it is.
+   * Forgets what was handed to the client after the connection had broken unnoticed. It would go out with the next one, before
+   * the relay knows whose it is.
    */
-  takeUnsent(): GameMessage[] {
-    return this.socket.sendBuffer
-      .splice(0)
-      .map(({ data }) => data)
-      .filter(([name]) => GAME_MESSAGES.has(name));
+  dropUnsent() {
+    this.socket.sendBuffer.length = 0;
   }
 
   close() {

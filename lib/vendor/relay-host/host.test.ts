@@ -106,6 +106,27 @@ test('what is said while the relay is away leaves in order after the game is bac
   host.close();
 });
 
+test('what was said into a connection that had died is said again, once the relay has proved that it lived until then', async () => {
+  const relay = await openGame();
+  const { host } = relay;
+  const song = (number: number) => ['emit', { target: { all: true }, event: 'song', args: [number] }];
+  const said = () => relay.heard().flatMap(({ name, payload }) => (name === 'hb' ? [] : [[name, payload]]));
+  host.ns.emit('song', 1);
+  await pass(5000);
+  host.ns.emit('song', 2);
+  await relay.answers('hb');
+  assert.deepEqual(said(), [song(1), song(2)]);
+  await relay.drops();
+  host.ns.emit('song', 3);
+  for (const _twice of [1, 2]) {
+    await relay.connects();
+    await relay.answers('reclaim', { ok: true, sids: [] });
+    assert.deepEqual(said(), [song(2), song(3)]);
+    await relay.drops();
+  }
+  host.close();
+});
+
 test('what waits is bounded in number and in size', () => {
   const queue = new AwayQueue();
   const say = (text: string) => queue.hold(['emit', { target: { all: true }, event: text, args: [] }]);

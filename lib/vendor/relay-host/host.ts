@@ -10,6 +10,8 @@ import { SettingsDelivery } from './settings-delivery.ts';
 
 const RECLAIM_ACK_TIMEOUT_MS = 10_000;
 const END_ACK_TIMEOUT_MS = 5000;
+/** As much as hundreds of phones are sent that come back at once. */
+const MOST_UNCONFIRMED = 5000;
 /** Two of the relay's minutes for a picture. */
 const META_ACK_TIMEOUT_MS = 120_000;
 
@@ -70,6 +72,11 @@ export class RelayHost {
   readonly #options: RelayHostOptions & typeof DEFAULTS;
   readonly #status = new EventEmitter<HostStatusEvents>();
   readonly #queue = new AwayQueue();
+  /**
+   * Said since the relay last gave a sign of life. A connection can die long before either side notices, and takes all of it
+   * along: after the return it is said again. Phones may hear some of it twice, but nothing never.
+   */
+  #unconfirmed: GameMessage[] = [];
   readonly #settings: SettingsDelivery;
   #connection: RelayConnection | null = null;
   #code: string | null = null;
@@ -163,6 +170,7 @@ export class RelayHost {
     clearInterval(this.#heartbeat);
     this.#settings.close();
     this.#queue.clear();
+    this.#unconfirmed = [];
     this.#takeOpening()?.reject(new Error('The relay host was closed before the game opened'));
     this.ns.close();
     this.#connection?.close();
@@ -250,9 +258,10 @@ export class RelayHost {
     this.#connection?.settled();
     this.#offlineSince = null;
     this.#ready = true;
+    for (const message of this.#unconfirmed.splice(0)) this.#say(message);
     for (const message of this.#queue.take()) {
       if (message[0] === 'meta') this.#settings.send();
-      else this.#connection?.send(message);
+      else this.#say(message);
     }
     if (this.#ending) this.#deliverEnd(this.#ending);
     else this.#status.emit('online');
@@ -260,7 +269,7 @@ export class RelayHost {
 
   #detach() {
     this.#settings.dropped();
-    for (const message of this.#connection?.takeUnsent() ?? []) this.#queue.hold(message);
+    this.#connection?.dropUnsent();
     if (!this.#ready) return;
     this.#ready = false;
     this.#offlineSince = Date.now();
@@ -270,15 +279,24 @@ export class RelayHost {
   async #beat() {
     const { heartbeatMs, giveUpMs, heartbeatTimeoutMs = Math.max(2 * heartbeatMs, 4000) } = this.#options;
     if (this.#ready) {
+      const last = this.#unconfirmed.at(-1);
       const heard = await this.#connection?.ask(heartbeatTimeoutMs, 'hb');
+      // The relay takes everything in the order in which it is sent.
+      if (heard && last) this.#unconfirmed.splice(0, this.#unconfirmed.indexOf(last) + 1);
       if (!heard && this.#ready && Date.now() >= this.#settings.pictureUntil) this.#connection?.replace();
     } else if (this.#offlineSince !== null && Date.now() - this.#offlineSince > giveUpMs) this.#lose('unreachable');
   }
 
   #send(message: GameMessage) {
     if (this.#closed || this.#ending) return;
-    if (this.#ready) this.#connection?.send(message);
+    if (this.#ready) this.#say(message);
     else this.#queue.hold(message);
+  }
+
+  #say(message: GameMessage) {
+    this.#connection?.send(message);
+    this.#unconfirmed.push(message);
+    if (this.#unconfirmed.length > MOST_UNCONFIRMED) this.#unconfirmed.shift();
   }
 
   async #deliverEnd(ending: Ending) {

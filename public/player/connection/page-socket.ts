@@ -39,6 +39,12 @@ export const bindSocketsWith = (bind: (socket: PageSocket) => void) => {
   bindGameSocketHandlers = bind;
 };
 
+/** The client gives up after a refusal, and when it was let go. */
+export const connectAgain = (socket: PageSocket, afterMs: number) =>
+  setTimeout(() => {
+    if (state.socket === socket && !socket.connected && !state.gameHasEnded) socket.connect();
+  }, afterMs);
+
 /** Leaves the connection there is and opens the one to the game of `code`, or to the root without one. */
 export const connectTo = (code: string | null) => {
   state.socket?.disconnect();

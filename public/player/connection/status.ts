@@ -3,9 +3,11 @@ import { retakeWakeLock } from '../boxes/wake-lock.ts';
 import { state } from '../state.ts';
 import { away } from './away.ts';
 import { hideConnectionBanner, resetBannerClocks, showConnectionState, showResumingBanner } from './banner.ts';
-import { gameOf } from './page-socket.ts';
+import { connectAgain, gameOf } from './page-socket.ts';
 import { markLostOnScreen, noteConnected, noteHidden, noteRestored, noteShown, noteUnloading } from './reason.ts';
 import type { PageSocket } from './socket-type.ts';
+
+const LET_GO_RETRY_MS = 2000;
 
 export const onConnected = (socket: PageSocket) => {
   away.hiddenSinceConnect = false;
@@ -20,7 +22,9 @@ export const onDisconnected = (socket: PageSocket, reason: string) => {
   // The page itself is changing its connection.
   if (reason === 'io client disconnect') return;
   const letGo = reason === 'io server disconnect';
-  if (!letGo && gameOf(socket)) markLostOnScreen();
+  // Not all in the same moment: a whole room can be let go at once.
+  if (letGo) connectAgain(socket, LET_GO_RETRY_MS * (0.5 + Math.random()));
+  else if (gameOf(socket)) markLostOnScreen();
   showConnectionState();
 };
 

@@ -2,11 +2,12 @@ import { reviewUrl, webAddress } from '../../shared/address/web-address.ts';
 import { make } from '../../shared/make.ts';
 import { fetchClaimContext } from '../../shared/pass/claim-context.ts';
 import { passCode } from '../../shared/storage/device.ts';
-import { hideWaitingMessage } from '../boxes/boxes.ts';
+import { hideBingoAlert, hideWaitingMessage } from '../boxes/boxes.ts';
 import { hideNotice } from '../boxes/notice.ts';
 import { releaseWakeLock } from '../boxes/wake-lock.ts';
 import { removeCards } from '../cards/card-view.ts';
 import { hideRoundClaim } from '../cards/round-claim.ts';
+import { hostAnswered } from '../connection/ask-host.ts';
 import { hideConnectionBanner } from '../connection/banner.ts';
 import { forgetTabGame } from '../connection/reason.ts';
 import { joinForm } from '../elements.ts';
@@ -34,6 +35,7 @@ const showGameOver = (message: string, reviewLink: unknown) => {
   state.gameHasEnded = true;
   hideConnectionBanner();
   hideNotice();
+  hideBingoAlert();
   hideWaitingMessage();
   const passLine = make('p', { className: 'pass-line' });
   // The links stay out of what is read out: the first of them comes later, and all would be read again.
@@ -54,6 +56,7 @@ const showGameOver = (message: string, reviewLink: unknown) => {
 /** The page forgets the game as it shows its end: nothing of it comes back on a reload or into the next one. */
 export const onGameOver = () => {
   showGameOver('Thank you for playing!', getStoredState().reviewLink);
+  hostAnswered();
   joinForm.hidden = true;
   hideRoundClaim();
   removeCards();

@@ -4,7 +4,7 @@ import { forgetCodeInUrl } from '../address/address-bar.ts';
 import { hideWaitingMessage } from '../boxes/boxes.ts';
 import { showNotice } from '../boxes/notice.ts';
 import { hideConnectionBanner, showConnectionBanner } from '../connection/banner.ts';
-import { connectTo } from '../connection/page-socket.ts';
+import { connectAgain, connectTo } from '../connection/page-socket.ts';
 import { forgetTabGame, tabWasIn } from '../connection/reason.ts';
 import type { PageSocket } from '../connection/socket-type.ts';
 import { codeField } from '../elements.ts';
@@ -24,10 +24,7 @@ const NO_GAME_MESSAGE = 'Invalid game code or no active game';
 
 const tryAgainLater = (socket: PageSocket) => {
   showConnectionBanner(BUSY_MESSAGE, 0, 'info');
-  // After a refusal the client does not try again by itself.
-  setTimeout(() => {
-    if (state.socket === socket && !socket.connected) socket.connect();
-  }, BUSY_RETRY_MS);
+  connectAgain(socket, BUSY_RETRY_MS);
 };
 
 /** Back from an old page of this tab's history: the player goes on in the game they came from. */

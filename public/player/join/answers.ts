@@ -3,6 +3,7 @@ import { setLastGame } from '../../shared/storage/games.ts';
 import { isRecord, textOf } from '../../shared/storage/read.ts';
 import { hideBingoAlert, hideWaitingMessage, showWaitingMessage } from '../boxes/boxes.ts';
 import { hideNotice, showNotice } from '../boxes/notice.ts';
+import { hostAnswered } from '../connection/ask-host.ts';
 import { cardCount, cardsView, joinForm, nameField } from '../elements.ts';
 import { stopPolling } from '../settings/poll.ts';
 import { state } from '../state.ts';
@@ -31,6 +32,7 @@ const savePendingSeat = (gameCode: string, playerId: string) => {
 };
 
 export const onRequestPending = (data: unknown) => {
+  hostAnswered();
   setJoinButtonBusy(false);
   const id = seatOf(data);
   if (!id || !state.gameCode || !seatIsOurs(id)) return;
@@ -61,6 +63,7 @@ const turnAway = (reason: string) => {
 export const onRequestResponse = (data: unknown) => {
   const { status, message } = isRecord(data) ? data : {};
   const id = seatOf(data);
+  hostAnswered();
   setJoinButtonBusy(false);
   hideWaitingMessage();
   if (status === 'accepted') onAccepted(id);

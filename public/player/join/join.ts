@@ -3,6 +3,7 @@ import { cameFromSignIn } from '../../shared/pass/token.ts';
 import { getDeviceId, passCode } from '../../shared/storage/device.ts';
 import { nameGameInUrl } from '../address/address-bar.ts';
 import { showNotice } from '../boxes/notice.ts';
+import { askHost } from '../connection/ask-host.ts';
 import { showConnectionBanner } from '../connection/banner.ts';
 import { whenGameIsKnown } from '../connection/game-owner.ts';
 import { connectTo, gameOf, isOpening } from '../connection/page-socket.ts';
@@ -42,8 +43,8 @@ const sendRequest = (code: string, name: string, cards: number) => {
     signInBeforeJoining(passAllowed, { code, name, cards }, () => {
       if (state.socket !== socket) return;
       const pass = passAllowed ? passCode() : null;
-      const deviceId = getDeviceId();
-      socket.emit('join-request', { name, cards, code, deviceId, passCode: pass, protocol: PLAYER_PROTOCOL });
+      const request = { name, cards, code, deviceId: getDeviceId(), passCode: pass, protocol: PLAYER_PROTOCOL };
+      askHost(() => socket.emit('join-request', request));
     });
   });
 };

@@ -1,5 +1,6 @@
 import { releaseWakeLock } from '../boxes/wake-lock.ts';
 import { hideRoundClaim } from '../cards/round-claim.ts';
+import { hostAnswered } from '../connection/ask-host.ts';
 import { cardsView, joinForm } from '../elements.ts';
 import { updateButtonState } from '../play/call-bingo.ts';
 import { cancelReveals } from '../play/reveal.ts';
@@ -21,6 +22,7 @@ export const forgetMarks = () => {
 /** The one way in which the page gives up a seat. What the player typed stays, and so do the host's settings. */
 export const returnToJoinForm = () => {
   state.joinSession += 1;
+  hostAnswered();
   hideRoundClaim();
   state.joinPressed = false;
   cancelReveals();
