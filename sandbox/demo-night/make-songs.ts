@@ -1,9 +1,10 @@
 /**
- * Makes the songs of Demo Night in a folder: node make-songs.ts FOLDER. A process of its own, since the sandbox may run
- * inside the application.
+ * Makes the songs of Demo Night: node make-songs.ts FOLDER. The folder is there once all of them are. A process of its own,
+ * since the sandbox may run inside the application.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
 import { availableParallelism, constants, setPriority } from 'node:os';
 import { join } from 'node:path';
 import { path as ffmpeg } from '@ffmpeg-installer/ffmpeg';
@@ -35,12 +36,20 @@ const film = async (tune: Tune, hue: number, path: string) => {
   if (code !== 0) throw new Error(`ffmpeg could not make ${path}`);
 };
 
-const [folder = '.'] = process.argv.slice(2);
+const [folder = ''] = process.argv.slice(2);
 setPriority(constants.priority.PRIORITY_BELOW_NORMAL);
-const left = TUNES.entries();
-const makeEach = async () => {
-  for (const [index, tune] of left) {
-    await film(tune, index / TUNES.length, join(folder, `${tune.artist} - ${tune.title}.mp4`));
-  }
-};
-await Promise.all(Array.from({ length: Math.ceil(availableParallelism() / 2) }, makeEach));
+const unfinished = `${folder}.${process.pid}`;
+mkdirSync(unfinished, { recursive: true });
+try {
+  const left = TUNES.entries();
+  const makeEach = async () => {
+    for (const [index, tune] of left) {
+      await film(tune, index / TUNES.length, join(unfinished, `${tune.artist} - ${tune.title}.mp4`));
+    }
+  };
+  await Promise.all(Array.from({ length: Math.ceil(availableParallelism() / 2) }, makeEach));
+  // Another sandbox may have made them meanwhile.
+  if (!existsSync(folder)) renameSync(unfinished, folder);
+} finally {
+  rmSync(unfinished, { recursive: true, force: true });
+}

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 const CACHE = join(import.meta.dirname, '../../node_modules/.cache/demo-night');
@@ -9,9 +9,10 @@ const MAKER = join(import.meta.dirname, 'make-songs.ts');
 
 /** Songs made from other notes, or in another way, lie in another folder. */
 const folderOfSongs = (): string => {
-  const sources = ['tunes.ts', 'synthesiser.ts', 'make-songs.ts'].map((name) => join(import.meta.dirname, name));
   const digest = createHash('sha256');
-  for (const source of sources) digest.update(readFileSync(source));
+  for (const name of ['tunes.ts', 'synthesiser.ts', 'make-songs.ts']) {
+    digest.update(readFileSync(join(import.meta.dirname, name)));
+  }
   return join(CACHE, digest.digest('hex').slice(0, 12));
 };
 
@@ -19,16 +20,8 @@ const folderOfSongs = (): string => {
 export const madeSongs = async (): Promise<string> => {
   const folder = folderOfSongs();
   if (existsSync(folder)) return folder;
-  mkdirSync(CACHE, { recursive: true });
-  const unfinished = mkdtempSync(join(CACHE, 'making-'));
-  try {
-    const maker = spawn(process.execPath, [MAKER, unfinished], { stdio: ['ignore', 'ignore', 'inherit'] });
-    const [code] = await once(maker, 'close');
-    if (code !== 0) throw new Error('The songs of Demo Night could not be made.');
-    // Another sandbox may have made them meanwhile.
-    if (!existsSync(folder)) renameSync(unfinished, folder);
-    return folder;
-  } finally {
-    rmSync(unfinished, { recursive: true, force: true });
-  }
+  const maker = spawn(process.execPath, [MAKER, folder], { stdio: ['ignore', 'ignore', 'inherit'] });
+  await once(maker, 'close');
+  if (!existsSync(folder)) throw new Error('The songs of Demo Night could not be made.');
+  return folder;
 };

@@ -23,6 +23,10 @@ test('a removal names what goes with it, in the right number', () => {
     keptSongsLine({ keptSongs: 2, keptIn: ['Eighties', 'Finals'] }),
     '2 of its songs stay, because Eighties, Finals uses them.',
   );
+  assert.equal(
+    keptSongsLine({ keptSongs: 2, keptIn: [] }),
+    '2 of its songs stay, because the queue on Play Game uses them.',
+  );
   assert.equal(keptSongsLine({ keptSongs: 0, keptIn: [] }), undefined);
 });
 

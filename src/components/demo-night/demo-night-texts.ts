@@ -25,7 +25,9 @@ export const keptSongsLine = ({
   keptSongs,
   keptIn,
 }: Pick<DemoNightRemoved, 'keptSongs' | 'keptIn'>): string | undefined =>
-  keptSongs > 0 ? `${keptSongs} of its songs stay, because ${keptIn.join(', ')} uses them.` : undefined;
+  keptSongs > 0
+    ? `${keptSongs} of its songs stay, because ${keptIn.join(', ') || 'the queue on Play Game'} uses them.`
+    : undefined;
 
 export type DemoNightCase = 'installing' | 'installed' | 'missing' | 'offer';
 
