@@ -2,6 +2,7 @@
 import { standings } from '../lib/common/competitions/scoring.ts';
 import { Refusal } from '../lib/http/refusal.ts';
 import { ENTITIES, type Entity } from '../lib/sync/outbox.ts';
+import type { Passes } from './pass-site/passes.ts';
 import type { Organisations } from './profiles.ts';
 import { openRecords } from './records.ts';
 import { type Call, type Routes, text } from './routes.ts';
@@ -50,7 +51,7 @@ const reachable = (business: Business, venueId: string): number => {
   return livePasses(business).filter(({ code }) => codes.has(code)).length;
 };
 
-export const playerSyncRoutes = (organisations: Organisations, folder: string | undefined): Routes => {
+export const playerSyncRoutes = (organisations: Organisations, passes: Passes, folder: string | undefined): Routes => {
   const businesses = openRecords<Record<string, Business>>(folder, 'player-sync', {});
 
   const organisationOf = ({ signedIn }: Call) => {
@@ -76,6 +77,9 @@ export const playerSyncRoutes = (organisations: Organisations, folder: string | 
           // What is absent stays: notification settings travel only when a host saves them.
           else records[entity][key] = { ...records[entity][key], ...record };
         }
+      }
+      for (const { code, email, display_name } of Object.values(records.passes)) {
+        if (email) passes.learn({ code: text(code), email: text(email), displayName: text(display_name) });
       }
       businesses.save();
       return { rejected: [], skipped };

@@ -12,6 +12,7 @@ import { gameRoutes } from './games.ts';
 import { helpRoutes } from './help/index.ts';
 import { packRoutes } from './packs/index.ts';
 import { openPassSite } from './pass-site/index.ts';
+import { openPasses } from './pass-site/passes.ts';
 import { playerSyncRoutes } from './player-sync.ts';
 import { openOrganisations, profileRoutes } from './profiles.ts';
 import type { Relay, RelayOptions } from './relay/index.ts';
@@ -92,12 +93,13 @@ export const startSandbox = async ({
     gameRelay ??= import('./relay/index.ts').then(({ startRelay }) => startRelay(relay));
     return gameRelay;
   };
-  const passSite = openPassSite({ folder, relay: openRelay, log });
+  const passes = openPasses(folder);
+  const passSite = openPassSite({ passes, relay: openRelay, log });
   const organisations = openOrganisations(folder);
   const find = findIn({
     ...signInRoutes(accounts, log),
     ...profileRoutes(accounts, organisations, folder),
-    ...playerSyncRoutes(organisations, folder),
+    ...playerSyncRoutes(organisations, passes, folder),
     ...gameRoutes(openRelay),
     ...passSite.api,
     ...demoNightRoutes(demoSongs),

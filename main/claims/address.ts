@@ -1,5 +1,6 @@
 /** Where players' phones reach this computer tonight: through the phone game, else through the claim page of a paper night. */
 import { withGameCode } from '../../lib/relay/game-link.ts';
+import { playerIdentityEnabled } from '../account/index.ts';
 import { liveGame } from '../phone-game/index.ts';
 import { push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
@@ -25,8 +26,9 @@ export const playersSite = (): Site | null => {
 export const linkTo = (path: string, { url, code, onRelay }: Site): string =>
   onRelay ? withGameCode(`${url}${path}`, code) : `${url}${path}`;
 
+/** Where the room's players get a Pass; null while there is no way there, or nothing. */
 export const claimAddress = (): { url: string; viaGame: boolean } | null => {
-  const site = playersSite();
+  const site = playerIdentityEnabled() ? playersSite() : null;
   return site && { url: linkTo('/claim', site), viaGame: site.viaGame };
 };
 

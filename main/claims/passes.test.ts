@@ -199,3 +199,13 @@ test('a Pass shows what counts, to whoever has its code', async () => {
     assert.deepEqual(await askClaims(`/api/pass/${unknown}`), { status: 404, message: 'No Pass with that code' });
   }
 });
+
+test('after some guesses no code is looked up for a while, the right one neither', async () => {
+  const code = newPass('sam');
+  const guess = async () => (await askClaims('/api/pass/7K3M9P')).status;
+  // Other looks at Passes may have come before.
+  for (let guesses = 0; (await guess()) === 404; guesses += 1) assert.ok(guesses < 120);
+  const { status, message } = await askClaims(`/api/pass/${code}`);
+  assert.deepEqual([status, message], [429, 'Too many lookups from this connection. Wait a minute and try again.']);
+  assert.equal((await askClaims(`/api/claim/game-context?code=${code}`)).status, 200);
+});

@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { join } from 'node:path';
 import { afterEach, beforeEach, mock, test } from 'node:test';
 import { askClaims, newPass, switchPasses } from '../../test/support/claims.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
@@ -6,8 +7,10 @@ import { host, loadPlaylist, seat } from '../../test/support/phone-night.ts';
 import { openTestWay } from '../../test/support/socket-phones.ts';
 import { insertRow, rows, run } from '../database/index.ts';
 import { registerGame } from '../game/index.ts';
+import { startGameServer } from '../phone-game/game-server.ts';
 import { registerPhoneGame } from '../phone-game/index.ts';
 import { claimServerFollowsSwitch, claimServerPort } from './index.ts';
+import { gameServerRoutes } from './routes.ts';
 
 registerGame();
 registerPhoneGame(openTestWay);
@@ -195,4 +198,19 @@ test('with the switch off nothing is served, written or listening; on again, all
   switchPasses(true);
   await claimServerFollowsSwitch();
   assert.deepEqual((await view(sam)).cardNumbers, [1]);
+});
+
+test('a phone game on a tunnel brings the same pages along, and asks each player how they play', async (context) => {
+  const pages = join(import.meta.dirname, '../../dist/public');
+  const server = await startGameServer({ code: 'AB12', port: 0, pages, logo: null, routes: gameServerRoutes() });
+  context.after(server.close);
+  const ask = async (path: string) => {
+    const answer = await fetch(`http://localhost:${server.port}${path}`, { redirect: 'manual' });
+    return answer.headers.get('location') ?? /<title>(.+)<\/title>/.exec(await answer.text())?.[1] ?? answer.status;
+  };
+  const paths = ['/join', '/claim', '/claim/round.html', '/pass', '/api/claim/context'];
+  const asked = () => Promise.all(paths.map(ask));
+  assert.deepEqual(await asked(), ['Music Bingo', 'Your Player Pass', 'Claim this round', 'Your Player Pass', 200]);
+  switchPasses(false);
+  assert.deepEqual(await asked(), ['/digital', 404, 404, 404, 404]);
 });

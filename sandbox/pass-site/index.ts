@@ -11,7 +11,7 @@ import type { Relay } from '../relay/index.ts';
 import { createVouchers } from '../relay/vouchers.ts';
 import type { Routes } from '../routes.ts';
 import { codePage, passPage, signInPage, wrongLinkPage } from './pages.ts';
-import { openPasses, type Pass } from './passes.ts';
+import type { Pass, Passes } from './passes.ts';
 
 const CODE_LIFE = 15 * 60_000;
 const TOKEN_LIFE = 5 * 60_000;
@@ -33,15 +33,14 @@ const redirect = (to: string, headers: Record<string, string> = {}) =>
   new Response(null, { status: 303, headers: { Location: to, 'Referrer-Policy': 'no-referrer', ...headers } });
 
 export const openPassSite = ({
-  folder,
+  passes,
   relay,
   log,
 }: {
-  folder: string | undefined;
+  passes: Passes;
   relay: () => Promise<Relay>;
   log: (line: string) => void;
 }): { pages: Responder; api: Routes } => {
-  const passes = openPasses(folder);
   const attempts = createVouchers<Attempt>(CODE_LIFE);
   const tokens = createVouchers<Pass>(TOKEN_LIFE);
 

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { TRIAL_ORGANISATION } from '../profiles.ts';
 import { startSandbox } from '../server.ts';
 
 test('a player signs in once, and each game gets to know them by a token that is good once', async (context) => {
@@ -44,15 +45,17 @@ test('a player signs in once, and each game gets to know them by a token that is
     businessname: '',
     firstname: '',
     lastname: '',
-    organisation_id: null,
+    organisation_id: TRIAL_ORGANISATION.id,
   });
   const { token: authorization } = sandbox.accounts.signIn(host, 'laptop');
-  const redeem = async (address: string) => {
-    const answer = await fetch(`${sandbox.url}/pass/link/redeem`, {
+  const post = (path: string, body: object) =>
+    fetch(sandbox.url + path, {
       method: 'POST',
       headers: { authorization: `Bearer ${authorization}` },
-      body: JSON.stringify({ token: new URL(address).searchParams.get('pt') }),
+      body: JSON.stringify(body),
     });
+  const redeem = async (address: string) => {
+    const answer = await post('/pass/link/redeem', { token: new URL(address).searchParams.get('pt') });
     return { status: answer.status, ...((await answer.json()) as { code?: string; displayName?: string }) };
   };
   const pass = await redeem(signedIn.to);
@@ -64,9 +67,16 @@ test('a player signs in once, and each game gets to know them by a token that is
   assert.match((await ask('/pass')).text, new RegExp(`&lt;b&gt;Sam&lt;/b&gt;.*${pass.code}`, 's'));
   assert.ok((await ask(link, { go: 'on' })).to.includes('&pt='));
 
-  cookie = '';
-  const again = await ask('/pass', { email: 'sam@example.com' });
-  assert.doesNotMatch(again.text, /name="name"/, 'they have told their name');
-  assert.equal((await ask('/pass', { attempt: attemptIn(again.text), code: sentCode() })).to, '/pass');
-  assert.match((await ask('/pass')).text, new RegExp(String(pass.code)));
+  const kim = { id: 'kim', code: 'K1M234', email: 'kim@example.com', display_name: 'Kim' };
+  await post('/player-sync/batch', { passes: [kim] });
+  for (const [email, code] of [
+    ['sam@example.com', pass.code],
+    ['kim@example.com', kim.code],
+  ] as const) {
+    cookie = '';
+    const again = await ask('/pass', { email });
+    assert.doesNotMatch(again.text, /name="name"/, 'they have told their name');
+    assert.equal((await ask('/pass', { attempt: attemptIn(again.text), code: sentCode() })).to, '/pass');
+    assert.match((await ask('/pass')).text, new RegExp(String(code)));
+  }
 });

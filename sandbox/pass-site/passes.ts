@@ -19,15 +19,23 @@ export const openPasses = (folder: string | undefined) => {
     browsers: {} as Record<string, string>,
   });
   const withCode = (code: string | undefined) => content.passes.find((pass) => pass.code === code);
+  const withEmail = (email: string) => content.passes.find((pass) => pass.email === email);
 
   return {
-    withEmail: (email: string) => content.passes.find((pass) => pass.email === email),
+    withEmail,
 
     add(player: Omit<Pass, 'code'>): Pass {
       const pass = { code: generatePlayerCode((code) => !!withCode(code)), ...player };
       content.passes.push(pass);
       save();
       return pass;
+    },
+
+    /** A Pass that was made on a host's computer. The one that an address has keeps it. */
+    learn(pass: Pass) {
+      if (withCode(pass.code) || withEmail(pass.email)) return;
+      content.passes.push(pass);
+      save();
     },
 
     /** Signs a browser in, and gives it the key by which it is known from then on. */
@@ -41,3 +49,5 @@ export const openPasses = (folder: string | undefined) => {
     ofBrowser: (key: string) => withCode(content.browsers[digest(key)]),
   };
 };
+
+export type Passes = ReturnType<typeof openPasses>;
