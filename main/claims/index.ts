@@ -3,12 +3,12 @@
 import { selectedTransport } from '../configuration/index.ts';
 import { on, onceATurn } from '../events.ts';
 import { gameSetupError } from '../game/index.ts';
-import { type OpenWay, openSelectedWay } from '../phone-game/index.ts';
+import { type OpenWay, openSelectedWay, toggleQrOverlay } from '../phone-game/index.ts';
 import { handle } from '../shell/index.ts';
 import { closeClaimScreen } from '../windows/index.ts';
 import { claimAddress, tellClaimAddress } from './address.ts';
 import { startClaimPage, stopClaimPage } from './claim-page.ts';
-import { showClaimScreen, toggleClaimQrOverlay } from './claim-screen.ts';
+import { claimQr, showClaimScreen } from './claim-screen.ts';
 import { claimServerFollowsSwitch, closeClaimServer } from './claim-server.ts';
 import { gameServerRoutes } from './routes.ts';
 
@@ -46,7 +46,7 @@ export const registerClaims = () => {
     await stopClaimPage();
     return DONE;
   });
-  handle('toggle-claim-qr-overlay', (_caller, show) => toggleClaimQrOverlay(show));
+  handle('toggle-claim-qr-overlay', (_caller, show) => toggleQrOverlay(show, claimQr));
   handle('open-claim-broadcast-window', () => onceSetUp(showClaimScreen));
   handle('close-claim-broadcast-window', async () => {
     await closeClaimScreen();

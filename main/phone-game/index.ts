@@ -17,9 +17,10 @@ import { answerCallVerdicts, forgetCallVerdicts, pushCallVerdicts } from './call
 import { clearBingoCalls, clearUnlessWaiting, waitingCalls } from './calls.ts';
 import { checkBingo } from './check-call.ts';
 import { endPhoneGame, sendGameOver } from './end.ts';
-import { toggleJoinQrOverlay } from './join-qr.ts';
+import { joinQr } from './join-qr.ts';
 import { openGameCode } from './live-game.ts';
 import { acceptedPlayers, changePlayerCards, pendingPlayers, playerStats, removePlayer } from './manage-players.ts';
+import { toggleQrOverlay } from './qr-overlay.ts';
 import { qrPicture } from './qr-picture.ts';
 import { tellPhonesOfPattern, tellPhonesOfSettings } from './settings-saved.ts';
 import { songPlayed } from './song-played.ts';
@@ -32,6 +33,7 @@ export { fullCleanupDigitalState, phoneGameEnded } from './end.ts';
 export { type NoGameCode, releaseGameCode, takeGameCode } from './game-code.ts';
 export { liveGame } from './live-game.ts';
 export { attachPassToPhone } from './pass-seats.ts';
+export { type QrOffer, toggleQrOverlay } from './qr-overlay.ts';
 export { qrPicture } from './qr-picture.ts';
 export { issuedCardsOf } from './seats.ts';
 export { openSelectedWay } from './selected-way.ts';
@@ -83,7 +85,7 @@ export const registerPhoneGame = (openWay: OpenWay) => {
     await Promise.all([closeJoinScreen(), closeClaimScreen()]);
     return DONE;
   });
-  handle('toggle-join-qr-overlay', (_caller, show) => toggleJoinQrOverlay(show));
+  handle('toggle-join-qr-overlay', (_caller, show) => toggleQrOverlay(show, joinQr));
   handle('generate-qr-data-url', (_caller, text, options) => qrPicture(text, options));
 
   handle('open-requests-window', openRequests);
