@@ -27,13 +27,13 @@ const AnswerSources = ({ sources }: { sources: readonly HelpSource[] }) => (
 export const HelpMessage = ({ message: { role, content, sources, answered } }: { message: Message }) => {
   if (role === 'user') {
     return (
-      <p className="wrap-anywhere max-w-[85%] shrink-0 select-text self-end whitespace-pre-wrap rounded-card bg-pressed px-4 py-3">
+      <p className="wrap-anywhere max-w-[min(85%,48rem)] shrink-0 select-text self-end whitespace-pre-wrap rounded-card bg-pressed px-4 py-3">
         {content}
       </p>
     );
   }
   return (
-    <div className="wrap-anywhere flex min-h-12 max-w-[85%] shrink-0 select-text flex-col gap-3 self-start rounded-card border border-line bg-surface px-4 py-3">
+    <div className="wrap-anywhere flex min-h-12 max-w-[min(85%,48rem)] shrink-0 select-text flex-col gap-3 self-start rounded-card border border-line bg-surface px-4 py-3">
       <AnswerText text={content} />
       {!answered && (
         <p className="border-line border-t pt-3 text-muted text-small">
