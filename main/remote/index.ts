@@ -3,7 +3,7 @@ import { on } from '../events.ts';
 import { listen } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { pushRemoteBingo } from './bingo.ts';
-import { showRemoteStatus } from './phones.ts';
+import { showNothingPlays, showRemoteStatus } from './phones.ts';
 import { followCallsWindow, remotePlayGameGone, remotePlayGameOpened, takeCheckReport } from './reports.ts';
 import { REMOTE_PORT, startRemoteControlServer, stopRemoteControlServer, tellConsoleAgain } from './run.ts';
 
@@ -23,4 +23,5 @@ export const registerRemote = (port = REMOTE_PORT) => {
   on('sounds-changed', pushRemoteBingo);
   on('calls-window-changed', followCallsWindow);
   on('console-page-gone', remotePlayGameGone);
+  on('console-page-gone', showNothingPlays);
 };

@@ -35,6 +35,19 @@ export const showRemoteStatus = (status: RemoteStatus) => {
   tellPhones('status', status);
 };
 
+/** The songs stop with the console's page, which can't say so any more. */
+export const showNothingPlays = () =>
+  showRemoteStatus({
+    isPlaying: false,
+    isGameStarted: false,
+    currentSong: '',
+    nextSong: '',
+    durationDisplay: '0:00',
+    playlistName: null,
+    queueCount: 0,
+    playedCount: 0,
+  });
+
 export const sendRemoteStatus = (phone: RemotePhone) => {
   if (lastRemoteStatus) phone.emit('status', lastRemoteStatus);
 };

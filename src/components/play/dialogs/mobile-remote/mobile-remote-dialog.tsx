@@ -22,7 +22,6 @@ export const MobileRemoteDialog = ({ open, onOpenChange }: OpenState) => {
       open={open}
       onClose={close}
       title="Mobile Remote"
-      size="small"
       footer={
         <>
           <Button onClick={close}>Close</Button>
@@ -41,19 +40,21 @@ export const MobileRemoteDialog = ({ open, onOpenChange }: OpenState) => {
       <div className="flex flex-col items-start gap-4">
         <Badge tone={access ? 'accent' : 'plain'}>{access ? 'Active' : 'Off'}</Badge>
         {access ? (
-          <>
-            <div className="flex w-full flex-col items-center gap-3 text-center">
-              <div className="size-55 rounded-card bg-white">{picture && <img src={picture} alt="Remote QR" />}</div>
+          <div className="flex flex-wrap items-center gap-6">
+            <div className="size-55 overflow-hidden rounded-card bg-white">
+              {picture && <img src={picture} alt="Remote QR" />}
+            </div>
+            <div className="flex flex-col gap-4">
               <p className="select-text text-lead">{access.url}</p>
               <p className="text-lead">
                 PIN: <b className="select-text text-title tabular-nums tracking-[0.2em]">{access.pin}</b>
               </p>
             </div>
-            {wrongPins > 0 && <WrongPins count={wrongPins} />}
-          </>
+          </div>
         ) : (
-          <p>Start the remote server to control the game from your phone over local Wi-Fi.</p>
+          <p className="text-balance">Start the remote server to control the game from your phone over local Wi-Fi.</p>
         )}
+        {wrongPins > 0 && <WrongPins count={wrongPins} />}
       </div>
     </Dialog>
   );
