@@ -3,16 +3,20 @@ import { loseUnheardPresses, showConnection } from './presses.ts';
 import { signIn } from './sign-in.ts';
 import { socket } from './socket.ts';
 
-/** A return shows in several events at once. */
-const ONE_RETURN_MS = 1000;
-let returnedAt = performance.now();
+/** An attempt that is younger is left to itself: a return shows in several events at once. */
+const ATTEMPT_MS = 1000;
+let triedAt = performance.now();
 
-/** Brings the whole picture up to date, without waiting for the next attempt of a connection that was lost. */
+/** Brings the picture up to date, or the connection back, without the wait before its next attempt. */
 const comeBack = () => {
-  if (document.visibilityState === 'hidden' || performance.now() - returnedAt < ONE_RETURN_MS) return;
-  returnedAt = performance.now();
-  if (socket.connected) socket.emit('refresh');
-  else socket.disconnect().connect();
+  if (document.visibilityState === 'hidden') return;
+  if (socket.connected) {
+    socket.emit('refresh');
+    return;
+  }
+  if (socket.active && performance.now() - triedAt < ATTEMPT_MS) return;
+  triedAt = performance.now();
+  socket.disconnect().connect();
 };
 
 export const followConnection = () => {
