@@ -44,7 +44,13 @@ const FLAWS = `(() => {
     const packed = title.style.lineHeight === '1';
     return !packed && lines(title).some((line) => line.right > right - 12 && line.top < top + 10);
   });
+  const banner = document.getElementById('connection-banner');
+  banner.textContent = 'Connection unstable — reconnecting. Keep this page open…';
+  const [{ left, bottom }, cards] = [box(banner), box(document.getElementById('slider'))];
+  banner.textContent = '';
+  const covered = innerWidth > innerHeight && cards.right > left && cards.top < bottom;
   return [
+    ...(covered ? ['the banner covers a turned card'] : []),
     ...(root.scrollWidth > innerWidth ? ['scrolls sideways'] : []),
     ...(call.bottom > innerHeight ? ['Call Bingo ends at ' + call.bottom] : []),
     ...shown.filter((element) => box(element).height < 44).map((element) => 'too small: ' + element.outerHTML),
@@ -94,6 +100,32 @@ test('on every screen the cards fit, with the longest titles, the heaviest theme
         assert.deepEqual(last, [], `${width} x ${height}${theme ? ', themed' : ''}, text ${text}`),
       );
     }
+  }
+});
+
+test('no title is smaller on a wider phone', async () => {
+  const titles = [
+    'Billie Jean',
+    'Dancing Queen',
+    'Every Breath You Take',
+    'Girls Just Want to Have Fun',
+    'Uptown Girl',
+  ];
+  const card = phoneCard(1, { title: (song) => titles[Number(song.at(-1)) + Number(song.at(-2))] ?? 'Like a Virgin' });
+  const host = await hostGame(relay, { deck: [card], settings: { maxCardsPerPlayer: 1, theme: HEAVY_THEME } });
+  const page = await (await takePhone()).newPage();
+  await page.goto(host.url);
+  await join(page);
+  let before: number[] = [];
+  for (let width = 344; width <= 430; width += 6) {
+    await page.setViewportSize({ width, height: 844 });
+    await settled(page);
+    const sizes = await page.evaluate<number[]>(
+      `[...document.querySelectorAll('.square .title')].map((title) => parseFloat(getComputedStyle(title).fontSize))`,
+    );
+    const smaller = sizes.flatMap((size, index) => (size < (before[index] ?? 0) - 0.5 ? [size] : []));
+    assert.deepEqual(smaller, [], `${width} px`);
+    before = sizes;
   }
 });
 

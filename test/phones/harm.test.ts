@@ -22,7 +22,10 @@ test('what the host writes is text, wherever it shows', async () => {
   await page.goto(host.url);
   await join(page, MARKUP);
   assert.equal(await squareOf(page, '1-00').textContent(), MARKUP);
-  assert.equal(await page.getByRole('heading').first().textContent(), `${MARKUP} - Card 1`);
+  assert.equal(
+    await page.getByRole('main').getByRole('heading', { level: 2 }).first().textContent(),
+    `${MARKUP} - Card 1`,
+  );
   host.phones.emit('call-refused', { locked: false, message: MARKUP });
   await dismiss(page, MARKUP);
   await host.end();

@@ -18,6 +18,8 @@ const GLOW_INSET_PX = 6;
 const TICK_PX = 14;
 /** The text size of a phone on which nobody has changed it. */
 const USUAL_TEXT_PX = 17;
+/** Browsers round the places of letters. */
+const HAIR_PX = 0.1;
 const TITLES_A_FRAME = 25;
 
 interface Fit {
@@ -77,7 +79,9 @@ const fitCardTitle = ({ title, key, height, glows, ticked }: Fit) => {
   fittedFor.set(title, key);
   style.cssText = '';
   const inset = glows ? GLOW_INSET_PX : 0;
-  if (inset) style.width = `calc(100% - ${2 * inset}px)`;
+  const widthBut = (pixels: number) => (pixels ? `calc(100% - ${pixels}px)` : '');
+  // With a pixel to spare, since a square can lose a part of one that its width in whole pixels does not tell.
+  style.width = widthBut(2 * inset + 1);
   const base = Number.parseFloat(getComputedStyle(title).fontSize);
   const room = height - 2 - 2 * inset;
 
@@ -90,13 +94,14 @@ const fitCardTitle = ({ title, key, height, glows, ticked }: Fit) => {
     const box = title.getBoundingClientRect();
     // A square that pulses is drawn larger, with all that is in it.
     const padding = (2 * PADDING_PX * box.width) / title.offsetWidth;
-    // A pixel to spare, since a square can lose a part of one that its width in whole pixels does not tell.
-    return title.offsetHeight <= room && text.getBoundingClientRect().width <= box.width - padding - 1;
+    // A line can fill its place to the last hair. Only a word that is too long for any line is wider.
+    return title.offsetHeight <= room && text.getBoundingClientRect().width <= box.width - padding + HAIR_PX;
   };
 
   style.overflowWrap = 'normal';
   const size = largestFitting(fits, look.fitMode === 'max' ? Math.max(base, CARD_TEXT_MAX_PX) : base * textScale);
   style.overflowWrap = '';
+  style.width = widthBut(2 * inset);
   if (ticked) fits(size ?? smallest);
   style.fontSize = size === base ? '' : `${size ?? smallest}px`;
   if (size !== null) return;
