@@ -2,6 +2,7 @@
 import { withGameCode } from '../../lib/relay/game-link.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { liveGame } from '../phone-game/index.ts';
+import { claimServerReady } from '../relay/index.ts';
 import { push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { claimPage } from './open-page.ts';
@@ -28,8 +29,10 @@ export const linkTo = (path: string, { url, code, onRelay }: Site): string =>
 
 /** Where the room's players get a Pass; null while there is no way there, or nothing. */
 export const claimAddress = (): { url: string; viaGame: boolean } | null => {
-  const site = playerIdentityEnabled() ? playersSite() : null;
-  return site && { url: linkTo('/claim', site), viaGame: site.viaGame };
+  const site = playersSite();
+  // The relay has no claim pages for a game whose questions nobody here answers.
+  if (!site || !playerIdentityEnabled() || (site.onRelay && !claimServerReady())) return null;
+  return { url: linkTo('/claim', site), viaGame: site.viaGame };
 };
 
 let told: string | null = null;

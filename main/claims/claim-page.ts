@@ -2,7 +2,6 @@
  * The claim page of a night played on paper, put where players' phones reach it. It has the account's one game code, so a phone
  * game, which brings the claim page along, takes its place.
  */
-
 import type { ClaimPageStarted } from '../../lib/common/claims/claim-page.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { playerIdentityEnabled } from '../account/index.ts';

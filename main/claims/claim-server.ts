@@ -12,7 +12,7 @@ import { mainWindow } from '../windows/index.ts';
 import { claimServerRoutes } from './routes.ts';
 
 const HOST = '127.0.0.1';
-/** One for the whole computer: two copies of the application must not answer for each other. */
+/** One for the whole computer: two copies of the application must not answer for each other. Only tests name another. */
 const CLAIM_PORT = 4001;
 
 let open: { server: Server; port: number } | null = null;

@@ -1,5 +1,4 @@
 /** The pages on which players get a Pass and claim their cards: their server, and the way to it. */
-
 import { selectedTransport } from '../configuration/index.ts';
 import { on, onceATurn } from '../events.ts';
 import { gameSetupError } from '../game/index.ts';

@@ -9,6 +9,7 @@ import { cardLogoFile, store, wanted } from './phone-logo.ts';
 import { cardThemeChanged } from './relay-game.ts';
 
 export { openClaimPageOnRelay } from './claim-page.ts';
+export { claimServerReady } from './claim-requests.ts';
 export type { RelayGameOwner } from './live-game.ts';
 export { phoneLogo } from './meta.ts';
 export { cardThemeChanged, type RelayGame, setClaimServer, startRelayGame } from './relay-game.ts';
