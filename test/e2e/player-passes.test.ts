@@ -52,4 +52,5 @@ test('a regular signs in once, claims paper cards, and finds the round counted o
   await player.getByRole('button', { name: 'Start playing' }).click();
   await player.getByText('Card 1').first().waitFor();
   assert.deepEqual(phone.errors, []);
+  assert.doesNotMatch(log(), /ann@example|[?&]pt=/, 'neither addresses nor tokens');
 });
