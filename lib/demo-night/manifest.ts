@@ -4,6 +4,7 @@
  */
 import { basename } from 'node:path';
 import { nameKey } from '../common/library/name-key.ts';
+import type { RemoteFile } from '../http/download-file.ts';
 import { isSafeAddress } from '../http/safe-address.ts';
 
 /** On 5 × 5 cards with a free centre, 24 songs would put the same ones on every card. */
@@ -16,13 +17,7 @@ const MAX_TRACK_BYTES = 200 * 1024 * 1024;
 const MAX_TOTAL_BYTES = 1024 * 1024 * 1024;
 const MAX_NAME = 200;
 
-export interface DemoTrack {
-  readonly url: string;
-  readonly filename: string;
-  /** In bytes. */
-  readonly size: number;
-  readonly sha256: string;
-}
+export type DemoTrack = RemoteFile;
 
 export interface DemoNightManifest {
   /** 0 when the list has none. */

@@ -1,5 +1,5 @@
 import type { Canceled } from '../../lib/common/answers.ts';
-import { compareVersions } from '../../lib/transfer/versions.ts';
+import { compareVersions } from '../../lib/common/versions.ts';
 import { applicationVersion, type FileFilter } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 

@@ -1,29 +1,23 @@
 import { createHash } from 'node:crypto';
-import { createReadStream, createWriteStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { createWriteStream } from 'node:fs';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { replaceFile } from '../files/replace-file.ts';
-import { patientFetch } from '../http/patient-fetch.ts';
-import type { DemoTrack } from './manifest.ts';
+import { patientFetch } from './patient-fetch.ts';
 
 const SILENCE_MS = 30_000;
 
-/** Whether the track lies in the folder whole. Its size is looked at first, since that costs nothing. */
-export const trackOnDisk = async (dir: string, { filename, size, sha256 }: DemoTrack): Promise<boolean> => {
-  const path = join(dir, filename);
-  try {
-    if ((await stat(path)).size !== size) return false;
-    const digest = createHash('sha256');
-    for await (const part of createReadStream(path)) digest.update(part);
-    return digest.digest('hex') === sha256;
-  } catch {
-    return false;
-  }
-};
+/** What is known of a file before it arrives. Its name is how the host hears of it, too. */
+export interface RemoteFile {
+  readonly url: string;
+  readonly filename: string;
+  /** In bytes. */
+  readonly size: number;
+  readonly sha256: string;
+}
 
 /** What comes from the store, with a failure of the connection told in words for the host. */
-async function* received({ filename }: DemoTrack, answer: () => Promise<Response>): AsyncGenerator<Uint8Array> {
+async function* received({ filename }: RemoteFile, answer: () => Promise<Response>): AsyncGenerator<Uint8Array> {
   let response: Response;
   try {
     response = await answer();
@@ -40,17 +34,17 @@ async function* received({ filename }: DemoTrack, answer: () => Promise<Response
   throw new Error(`${filename} could not be downloaded (${response.status}).`);
 }
 
-export interface TrackDownload {
-  readonly track: DemoTrack;
+export interface Download {
+  readonly file: RemoteFile;
   readonly dir: string;
   /** Called with the length of each part that has arrived. */
   readonly onBytes: (length: number) => void;
   readonly signal: AbortSignal;
 }
 
-/** Fetches a track whole, or leaves nothing of it. Rejects with a message for the host. */
-export const downloadTrack = async ({ track, dir, onBytes, signal }: TrackDownload): Promise<void> => {
-  const { url, filename, size, sha256 } = track;
+/** Fetches a file whole, or leaves nothing of it. Rejects with a message for the host. */
+export const downloadFile = async ({ file, dir, onBytes, signal }: Download): Promise<void> => {
+  const { url, filename, size, sha256 } = file;
   // Only the store itself is asked: a redirection could lead anywhere, and a venue's sign-in page is one.
   const answer = () => patientFetch(fetch, url, SILENCE_MS, { redirect: 'error', signal });
   const digest = createHash('sha256');
@@ -67,7 +61,7 @@ export const downloadTrack = async ({ track, dir, onBytes, signal }: TrackDownlo
   }
 
   await replaceFile(join(dir, filename), async (unfinished) => {
-    await pipeline(received(track, answer), checked, createWriteStream(unfinished));
+    await pipeline(received(file, answer), checked, createWriteStream(unfinished));
     if (count !== size || digest.digest('hex') !== sha256) {
       throw new Error(`${filename} arrived damaged. Try again.`);
     }
