@@ -24,7 +24,7 @@ import { registerPhoneGame } from './phone-game/index.ts';
 import { registerPlay, songsInPlay } from './play/index.ts';
 import { registerPlayers } from './players/index.ts';
 import { registerPromos } from './promos/index.ts';
-import { quitApp } from './quit.ts';
+import { quitApp, restartApp } from './quit.ts';
 import { cardThemeChanged, registerRelay, relayGameIsLive, removeTunnelConfigurations } from './relay/index.ts';
 import { registerRemote } from './remote/index.ts';
 import { desktop, onWake } from './shell/index.ts';
@@ -33,7 +33,7 @@ import { registerSync, startSyncLoop } from './sync/index.ts';
 import { registerSystem } from './system/index.ts';
 import { picturesForRelay, registerThemes } from './themes/index.ts';
 import { registerTransfer } from './transfer/index.ts';
-import { registerUpdates } from './updates/index.ts';
+import { registerUpdates, removeVersionsBefore } from './updates/index.ts';
 import { registerVenues } from './venues/index.ts';
 import { createMainWindow, registerWindows, tellStartFailure, watchScreens } from './windows/index.ts';
 
@@ -65,6 +65,7 @@ const start = async () => {
   await openConsole();
   watchScreens();
   if (playerIdentityEnabled()) startSyncLoop();
+  removeVersionsBefore();
 };
 
 // A step that fails must not end the night for the whole room.
@@ -75,7 +76,7 @@ registerAccount();
 registerSync();
 registerSounds();
 registerPromos();
-registerUpdates();
+registerUpdates(restartApp);
 registerPacks();
 registerHelp();
 registerSystem();

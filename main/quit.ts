@@ -6,6 +6,7 @@ import { cancelDemoNight } from './demo-night/index.ts';
 import { fullCleanupDigitalState } from './phone-game/index.ts';
 import { desktop, startNewCopy } from './shell/index.ts';
 import { stopSyncLoop } from './sync/index.ts';
+import { installUpdate, stopUpdateDownload } from './updates/index.ts';
 import { gameBroadcastWindow } from './windows/index.ts';
 
 const CLEAN_UP_AT_MOST_MS = 4000;
@@ -23,6 +24,7 @@ export const relaunchAfterQuit = () => {
 
 const cleanUp = async () => {
   cancelDemoNight();
+  stopUpdateDownload();
   // Its rows go at once; phones and the account server are told while the windows close.
   const phonesGone = Promise.all([fullCleanupDigitalState(), closeClaims()]);
   await gameBroadcastWindow()?.close();
@@ -47,6 +49,13 @@ export const quitApp = async () => {
     cleanUp().catch((error) => console.error('Quit cleanup error (non-blocking):', error)),
     delay(CLEAN_UP_AT_MOST_MS).then(() => console.warn('Quit cleanup timed out; exiting anyway')),
   ]);
+  // Before this copy gives its place away: a launch that waits for it finds the new version already.
+  installUpdate();
   if (relaunchWanted) startNewCopy();
   process.exit(0);
+};
+
+export const restartApp = () => {
+  relaunchAfterQuit();
+  return quitApp();
 };

@@ -5,6 +5,9 @@ import { errorMessage } from '../common/error-message.ts';
 
 export type Values = Record<string, string | undefined>;
 
+/** The file of a package that holds the addresses it was made with, beside `main/`. */
+export const BUILD_CONFIG = 'build-config.env';
+
 const withoutQuotes = (value: string) => (/^(["']).*\1$|^["']$/.test(value) ? value.slice(1, -1) : value);
 
 /** Reads `KEY=value` lines. A "#" only starts a comment at the start of a line. */

@@ -1,6 +1,6 @@
 /** What this run was told about the outside services. Read once, before anything else uses them. */
-import { dirname } from 'node:path';
-import { envFilePaths, loadEnvConfig, resolveKeys } from '../../lib/shell/configuration.ts';
+import { dirname, join } from 'node:path';
+import { BUILD_CONFIG, envFilePaths, loadEnvConfig, resolveKeys } from '../../lib/shell/configuration.ts';
 import { applicationFolder, userDataFolder } from '../shell/paths.ts';
 
 const builtIn = {
@@ -16,6 +16,8 @@ const builtIn = {
   LIBRARY_BASE_URL: 'https://themes.tavelo.example/',
   /** Where the songs of Demo Night lie: the folder "demo-night/" at the root of a file store. */
   DEMO_URL_PREFIX: 'https://files.tavelo.example/demo-night/',
+  /** Where new versions are made known: a web folder, with a slash at its end. */
+  UPDATE_FEED_URL: '',
   /** "tunnel", or anything else for the game relay. */
   TRANSPORT: '',
 };
@@ -32,6 +34,9 @@ export const envConfig = loadEnvConfig(
   ]),
 );
 
+/** What the maker set for hosts. A checkout has none. */
+const buildConfig = loadEnvConfig([join(applicationFolder, BUILD_CONFIG)]);
+
 const sandbox = process.env.TAVELO_BINGO_SANDBOX_URL;
 
 export const config = resolveKeys(builtIn, [
@@ -43,6 +48,7 @@ export const config = resolveKeys(builtIn, [
     LIBRARY_BASE_URL: sandbox && `${sandbox}/themes/`,
     DEMO_URL_PREFIX: sandbox && new URL('/demo-night/', sandbox).href,
   },
+  buildConfig,
 ]);
 
 /** Refuses a feature that cannot work without these keys, in words that name them. */

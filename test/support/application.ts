@@ -10,6 +10,8 @@ import { PATIENCE, until } from './until.ts';
 export { until };
 
 export interface LaunchOptions {
+  /** The program of a package, in place of these sources. */
+  program?: string;
   /** The user-data folder; a second start on the same one finds what the first one kept. */
   data?: string;
   parameters?: readonly string[];
@@ -51,8 +53,8 @@ const programs = (data: string) => join(data, 'programs');
 const portFile = (data: string) => join(data, 'browser', 'DevToolsActivePort');
 
 export const launch = (options: LaunchOptions = {}): Launch => {
-  const { data = newDataFolder(), parameters = [], environment = {}, displays = LAPTOP + PROJECTOR } = options;
-  const application = spawn(process.execPath, [ENTRY, ...parameters], {
+  const { program, data = newDataFolder(), parameters = [], environment = {}, displays = LAPTOP + PROJECTOR } = options;
+  const application = spawn(program ?? process.execPath, [...(program ? [] : [ENTRY]), ...parameters], {
     stdio: ['ignore', 'pipe', 'pipe'],
     env: {
       ...process.env,
