@@ -16,7 +16,7 @@ const MESSAGE_MAX_BYTES = 10_000;
  * Within the two a phone without a network knows it, and says so. Until then what is pressed may still arrive, and is not to
  * arrive much later.
  */
-const HEARTBEAT = { pingInterval: 2000, pingTimeout: 3000 };
+const HEARTBEAT = { pingInterval: 2000, pingTimeout: 4000 };
 
 const isAllowed = ({ headers, socket }: IncomingMessage) =>
   remoteRequestAllowed(headers, remoteHosts(networkInterfaces(), socket.localPort ?? 0));
