@@ -1,35 +1,28 @@
+/** Tells the sync of this room's records, for those that were written before there was a queue or came with an import. */
+import type { PlayerPass } from '../../lib/common/players/pass.ts';
 import { rows } from '../database/index.ts';
 import { type RecordKind, registerRecordKinds } from '../sync/index.ts';
 import { consentOrg } from './consents.ts';
-
-interface Queued {
-  /** What the record is queued under. */
-  record_id: string;
-}
-
-const pairs = (records: readonly Queued[]) =>
-  records.map(({ record_id, ...payload }): [string, object] => [record_id, payload]);
+import { withPassCode } from './records.ts';
 
 const AMONG = 'IN (SELECT value FROM json_each(?))';
 
-/** As `withPassCode`, for many at once: they can be tens of thousands. */
-const WITH_PASS_CODE = `pass.code AS pass_code FROM record LEFT JOIN player_passes AS pass ON pass.id = record.pass_id
-  WHERE record.pass_id IS NULL OR pass.id IS NOT NULL`;
-
+/** As `withPassCode` makes each record, but by the tens of thousands that a long history has. */
 const participation = (table: 'attendance' | 'wins'): RecordKind => ({
   entity: table,
   ids: `SELECT id FROM ${table}`,
-  payloads: (ids) =>
-    pairs(
-      rows(
-        `WITH record AS (SELECT * FROM ${table} WHERE id ${AMONG})
-         SELECT record.id AS record_id, record.*, ${WITH_PASS_CODE}`,
-        JSON.stringify(ids),
-      ),
-    ),
+  payloads: (ids) => {
+    const columns = rows<{ name: string }>('SELECT name FROM pragma_table_info(?)', table);
+    const fields = columns.map(({ name }) => `'${name}', record."${name}"`);
+    return rows<{ id: string; payload: string }>(
+      `SELECT record.id, json_object(${fields}, 'pass_code', pass.code) AS payload
+       FROM ${table} AS record LEFT JOIN player_passes AS pass ON pass.id = record.pass_id
+       WHERE record.id ${AMONG} AND (record.pass_id IS NULL OR pass.id IS NOT NULL)`,
+      JSON.stringify(ids),
+    ).map(({ id, payload }) => [id, payload]);
+  },
 });
 
-/** Tells the sync of this room's records, for those that were written before there was a queue or came with an import. */
 export const registerParticipation = () =>
   registerRecordKinds(
     {
@@ -38,21 +31,25 @@ export const registerParticipation = () =>
       ids: `SELECT id FROM player_passes WHERE deleted_at IS NULL
             OR id IN (SELECT pass_id FROM attendance UNION SELECT pass_id FROM wins)`,
       payloads: (ids) =>
-        pairs(rows(`SELECT id AS record_id, * FROM player_passes WHERE id ${AMONG}`, JSON.stringify(ids))),
+        rows<PlayerPass>(`SELECT * FROM player_passes WHERE id ${AMONG}`, JSON.stringify(ids)).map((pass) => [
+          pass.id,
+          pass,
+        ]),
     },
     participation('attendance'),
     participation('wins'),
     {
       entity: 'consents',
       ids: `SELECT pass_id AS id FROM player_consents WHERE channel = 'email'`,
+      // Of several, the one to the business of today comes last and stays.
       payloads: (ids) =>
-        pairs(
-          rows(
-            `WITH record AS (SELECT * FROM player_consents WHERE channel = 'email' AND pass_id ${AMONG})
-             SELECT record.pass_id AS record_id, record.*, ${WITH_PASS_CODE} ORDER BY record.org_id = ?`,
-            JSON.stringify(ids),
-            consentOrg(),
-          ),
-        ),
+        rows<{ pass_id: string }>(
+          `SELECT * FROM player_consents WHERE channel = 'email' AND pass_id ${AMONG} ORDER BY org_id = ?`,
+          JSON.stringify(ids),
+          consentOrg(),
+        ).flatMap((consent) => {
+          const payload = withPassCode(consent);
+          return payload ? [[consent.pass_id, payload] as const] : [];
+        }),
     },
   );

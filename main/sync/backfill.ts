@@ -3,7 +3,7 @@ import { ENTITIES, withdrawal } from '../../lib/sync/outbox.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { rows } from '../database/index.ts';
 import { inShortTransactions } from './in-short-transactions.ts';
-import { queueSync } from './outbox.ts';
+import { storeItem } from './outbox.ts';
 import { type RecordKind, recordKinds } from './record-kinds.ts';
 import { givenUpItems } from './unsent.ts';
 
@@ -35,7 +35,7 @@ export const backfillSyncOutbox = async (): Promise<{ queued: number } | { skipp
           for (const id of ids) {
             const payload = payloads.get(id) ?? withdrawal(items.get(id));
             if (!payload) continue;
-            queueSync(entity, id, payload);
+            storeItem(entity, id, payload);
             queued += 1;
           }
         },

@@ -2,9 +2,9 @@ import { setImmediate } from 'node:timers/promises';
 import { transaction } from '../database/index.ts';
 
 /** With what writing it to the disk takes, still short enough for a press of the host in between. */
-const TRANSACTION_MS = 30;
+const TRANSACTION_MS = 40;
 
-const AT_ONCE = 250;
+const AT_ONCE = 500;
 
 /** Works through a long list in several transactions, between which the core does whatever else there is to do. */
 export const inShortTransactions = async <Item>(

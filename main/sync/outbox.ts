@@ -18,7 +18,20 @@ export const quietly = (queue: () => void) => {
   }
 };
 
-/** Queues a record's latest state in place of the one still waiting. A failure costs the copy, never the caller's record. */
+/** Puts a record's latest state in the place of the one still waiting. */
+export const storeItem = (entity: Entity, recordId: string, payload: object | string) =>
+  run(
+    `INSERT INTO sync_outbox (id, entity, entity_id, op, payload, created_at) VALUES (?, ?, ?, 'upsert', ?, ?)
+     ON CONFLICT (entity, entity_id) WHERE synced_at IS NULL
+     DO UPDATE SET payload = excluded.payload, attempts = 0, next_attempt_at = NULL, last_error = NULL`,
+    randomUUID(),
+    entity,
+    recordId,
+    typeof payload === 'string' ? payload : JSON.stringify(payload),
+    new Date().toISOString(),
+  );
+
+/** Queues a record after its write. A failure costs the copy, never the caller's record. */
 export const queueSync = (
   entity: Entity,
   recordId: string,
@@ -27,17 +40,7 @@ export const queueSync = (
   { force = false } = {},
 ) =>
   quietly(() => {
-    if (!recordId || !payload || !(force || playerIdentityEnabled())) return;
-    run(
-      `INSERT INTO sync_outbox (id, entity, entity_id, op, payload, created_at) VALUES (?, ?, ?, 'upsert', ?, ?)
-       ON CONFLICT (entity, entity_id) WHERE synced_at IS NULL
-       DO UPDATE SET payload = excluded.payload, attempts = 0, next_attempt_at = NULL, last_error = NULL`,
-      randomUUID(),
-      entity,
-      recordId,
-      JSON.stringify(payload),
-      new Date().toISOString(),
-    );
+    if (recordId && payload && (force || playerIdentityEnabled())) storeItem(entity, recordId, payload);
   });
 
 const GAVE_UP = 'gave up after too many attempts';
