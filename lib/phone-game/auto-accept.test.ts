@@ -25,11 +25,19 @@ test('players come in by themselves until the song that the host chose', () => {
 });
 
 test('the host decides when something speaks against it', () => {
-  const facts = { answeredBefore: false, connectionUsed: false, freeCards: 12, totalCards: 50, requested: 2 };
+  const facts = {
+    answeredBefore: false,
+    strangerAfterRemoval: false,
+    connectionUsed: false,
+    freeCards: 12,
+    totalCards: 50,
+    requested: 2,
+  };
   assert.equal(autoAcceptBlocked(facts), null, 'a fifth is left');
   assert.equal(autoAcceptBlocked({ ...facts, freeCards: 11 }), 'fewer than 20% of the cards would be left');
   assert.match(autoAcceptBlocked({ ...facts, freeCards: 0, totalCards: 0, requested: 0 }) ?? '', /^fewer/);
   assert.match(autoAcceptBlocked({ ...facts, connectionUsed: true }) ?? '', /^this connection/);
+  assert.match(autoAcceptBlocked({ ...facts, strangerAfterRemoval: true }) ?? '', /^a player was removed/);
   assert.match(autoAcceptBlocked({ ...facts, answeredBefore: true, connectionUsed: true }) ?? '', /^removed/);
 
   const turnedAway = [

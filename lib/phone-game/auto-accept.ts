@@ -35,12 +35,15 @@ export const answeredBefore = (
 /** Why the host is to answer this request, or null. */
 export const autoAcceptBlocked = ({
   answeredBefore,
+  strangerAfterRemoval,
   connectionUsed,
   freeCards,
   totalCards,
   requested,
 }: {
   answeredBefore: boolean;
+  /** The host has removed a player tonight, and this phone has not played before. */
+  strangerAfterRemoval: boolean;
   /** Another join came in by itself through the same connection. */
   connectionUsed: boolean;
   freeCards: number;
@@ -48,6 +51,7 @@ export const autoAcceptBlocked = ({
   requested: number;
 }): string | null => {
   if (answeredBefore) return 'removed or denied earlier in this game';
+  if (strangerAfterRemoval) return 'a player was removed tonight, and this phone is new';
   if (connectionUsed) return 'this connection has already joined automatically';
   if (totalCards <= 0 || freeCards - requested < POOL_RESERVE * totalCards) {
     return `fewer than ${Math.round(POOL_RESERVE * 100)}% of the cards would be left`;

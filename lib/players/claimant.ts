@@ -1,4 +1,5 @@
 /** Who somebody is that asks for a Player Pass. Only decides: the caller has looked up whom the answers name. */
+import { seenName } from './seen-name.ts';
 
 /** The form in which addresses are stored and compared. */
 export const normaliseEmail = (value: unknown): string =>
@@ -19,7 +20,7 @@ const LONGEST_NAME = 40;
 
 /** A name as it is shown. Nobody is ever found by it: two regulars may share one. */
 export const normaliseDisplayName = (value: unknown): string =>
-  String(value ?? '')
+  seenName(String(value ?? ''))
     // biome-ignore lint/suspicious/noControlCharactersInRegex: what a phone sends may hold them
     .replace(/[\u0000-\u001f\u007f]/g, ' ')
     .replace(/\s+/g, ' ')

@@ -48,13 +48,25 @@ test('a relay is believed only when it names the very picture', async () => {
 test('a logo goes to phones as it is only when they can show it', () => {
   const folder = mkdtempSync(join(tmpdir(), 'tavelo-bingo-logo-'));
   after(() => rmSync(folder, { recursive: true }));
-  const file = (name: string, size = 1) => {
-    writeFileSync(join(folder, name), Buffer.alloc(size));
+  const file = (name: string, size = 20, start = '\x89PNG\r\n\x1a\n') => {
+    writeFileSync(join(folder, name), Buffer.alloc(size, start, 'latin1'));
     return join(folder, name);
   };
-  assert.deepEqual(logoMeta(file('logo.PNG', 1_048_576))?.contentType, 'image/png');
+  const kinds = { png: '\x89PNG\r\n\x1a\n', jpeg: '\xff\xd8\xff', gif: 'GIF89a', webp: 'RIFF1234WEBP' };
+  for (const [kind, start] of Object.entries(kinds)) {
+    assert.equal(logoMeta(file('named otherwise.PNG', 1_048_576, start))?.contentType, `image/${kind}`);
+  }
   symlinkSync(folder, join(folder, 'folder.png'));
-  const none = [null, '', file('large.png', 1_048_577), file('logo.SVG'), file('logo'), join(folder, 'gone.png')];
+  const secret = file('secret.png', 20, 'password');
+  const none = [
+    null,
+    '',
+    secret,
+    file('large.png', 1_048_577),
+    file('logo.SVG'),
+    file('logo'),
+    join(folder, 'gone.png'),
+  ];
   for (const path of [...none, join(folder, 'folder.png')]) assert.equal(logoMeta(path), null, String(path));
 });
 

@@ -3,13 +3,13 @@ import type { PassClaimed } from '../../lib/common/claims/answers.ts';
 import type { PlayerPass } from '../../lib/common/players/pass.ts';
 import { Refusal } from '../../lib/http/refusal.ts';
 import { decidePassAction, normaliseEmail, type PassAction } from '../../lib/players/claimant.ts';
+import { deviceIdOf } from '../../lib/players/device-id.ts';
 import { normalisePlayerCode } from '../../lib/players/player-code.ts';
 import { consentBusinessName } from '../account/index.ts';
 import { row, transaction } from '../database/index.ts';
 import { changePass, createPass, passWithCode, recordConsent, touchPassDevice } from '../participation/index.ts';
 import { attachPassToPhone } from '../phone-game/index.ts';
 import { playersSite } from './address.ts';
-import { deviceIdOf } from './device-id.ts';
 
 const REFUSALS = {
   'email-required': [400, 'Please enter your email address.'],

@@ -3,11 +3,11 @@ import { serverWords } from '../../lib/account/failure-message.ts';
 import type { PassClaimed } from '../../lib/common/claims/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { Refusal } from '../../lib/http/refusal.ts';
+import { deviceIdOf } from '../../lib/players/device-id.ts';
 import { normalisePlayerCode } from '../../lib/players/player-code.ts';
 import { ensureFreshToken } from '../account/index.ts';
 import { config } from '../configuration/index.ts';
 import { adoptServerPass } from '../participation/index.ts';
-import { deviceIdOf } from './device-id.ts';
 
 /** Less than the relay waits for an answer of ours. */
 const ANSWERED_WITHIN_MS = 8000;

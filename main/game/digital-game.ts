@@ -15,6 +15,8 @@ export interface DigitalGame extends Required<PlayRecord> {
   relayEnded?: boolean;
   /** Players' phones say that somebody called, until the host's Clear & Close. */
   alertOnPhones: boolean;
+  /** What each player's last call was refused by. While that is so, the next one could only be refused as well. */
+  refusedBy: Map<string, string>;
   /** Numbers of cards that won a check, and are not dealt again in this game. */
   wonCards: Set<number>;
 }
@@ -35,6 +37,7 @@ export const beginDigitalGame = (
     lockedCallers: new Set(),
     pageProtocols: new Map(),
     alertOnPhones: false,
+    refusedBy: new Map(),
     wonCards: new Set(),
   };
   return currentDigitalGame;

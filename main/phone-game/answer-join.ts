@@ -13,6 +13,7 @@ import { recordAttendance } from '../participation/index.ts';
 import { push } from '../shell/index.ts';
 import { requestsWindow } from '../windows/index.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
+import { notePlaying } from './regulars.ts';
 import { autoMarkOnNow } from './rules-now.ts';
 import { cardsForPhone, freeCards, issueCards, type Seat, seatOf, sendSeat } from './seats.ts';
 
@@ -69,6 +70,7 @@ const accept = ({ game, phones }: LiveGame, seat: Seat): JoinAnswer => {
     return { error: 'The cards could not be issued. Try again.' };
   }
   if (!dealt) return { error: 'Not enough cards' };
+  notePlaying(seat.deviceId);
   noteMilestone('phone_joined', { demo: demoLoaded() });
 
   let sent = true;

@@ -11,6 +11,7 @@ import type { DigitalGame } from '../game/index.ts';
 import { push } from '../shell/index.ts';
 import { requestsWindow } from '../windows/index.ts';
 import { answerJoinRequest } from './answer-join.ts';
+import { mustAskHost } from './regulars.ts';
 
 /** Phone connections that a player came in through by themselves. One that closes drops out. */
 const autoJoinedConnections = new WeakSet<object>();
@@ -42,6 +43,7 @@ const objection = (connection: object, game: DigitalGame, joiner: Joiner): strin
   );
   return autoAcceptBlocked({
     answeredBefore: answeredBefore(turnedAway, joiner),
+    strangerAfterRemoval: mustAskHost(joiner.deviceId),
     connectionUsed: autoJoinedConnections.has(connection),
     freeCards: deck?.free ?? 0,
     totalCards: deck?.total ?? 0,

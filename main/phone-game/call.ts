@@ -5,6 +5,7 @@ import type { BingoCallRecord } from '../../lib/common/phone-game/answers.ts';
 import {
   BINGO_CALLED_MESSAGE,
   CALL_FAILED_MESSAGE,
+  CALL_LATE_MESSAGE,
   CALL_LOCKED_MESSAGE,
   CALL_REFRESH_MESSAGE,
   CALL_WAITING_MESSAGE,
@@ -33,7 +34,7 @@ import {
   openBingoCallsWindow,
 } from '../windows/index.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
-import { autoMarkOnNow, patternKeyNow } from './rules-now.ts';
+import { autoMarkOnNow, patternKeyNow, verdictRests } from './rules-now.ts';
 import { issuedCardsOf, type Seat, seatOf } from './seats.ts';
 
 /** A call sent again within this time is the same one, repeated over a poor connection. */
@@ -95,6 +96,8 @@ const answerCall = (
 
   const autoMarkOn = autoMarkOnNow();
   if (callLocked(game, seat.id)) return refused(CALL_LOCKED_MESSAGE, { locked: true });
+  // Each call is an alert on every phone of the room.
+  if (game.refusedBy.get(seat.id) === verdictRests(game, seat)) return refused(CALL_LATE_MESSAGE);
   if (callFromOldPage(pageProtocol(data), autoMarkOn)) {
     if (!canAnswer) phone.emit('request-response', { status: 'no_game', message: OLD_PAGE_MESSAGE });
     return refused(CALL_REFRESH_MESSAGE, { refresh: true });

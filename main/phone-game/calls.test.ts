@@ -245,10 +245,31 @@ test('the alert goes with the window of the calls, unless one waits, and that wi
   await ask('open-requests-window');
   assert.equal(windowOf('bingo-calls'), undefined);
 
+  await tell('song-played', 'next');
   await call(player, 2);
   await loadCalls();
   await windowOf('bingo-calls')?.close();
   await news();
   await ask('change-player-cards', { playerId: player.playerId, remove: [2] });
   assert.deepEqual((await news())[0], ['close-bingo-alert'], 'the last call goes with its card');
+});
+
+test('who was refused calls in vain until something has changed', async () => {
+  const [player, other] = [await seat(), await seat({ name: 'Alex' })];
+  const inVain = { success: false, error: CALL_LATE_MESSAGE };
+  await call(player, 1);
+  assert.equal(await isWin(player), false);
+  await other.news();
+  assert.deepEqual([await call(player, 1), await call(player, 2)], [inVain, inVain]);
+  assert.deepEqual(await other.news(), [], 'nobody is alarmed');
+  const changes = [
+    () => tell('song-played', 'next'),
+    () => ask('change-player-cards', { playerId: player.playerId, add: 1 }),
+    () => ask('update-game-settings', { winning_pattern_type: 'full' }),
+  ];
+  for (const change of changes) {
+    await change();
+    assert.deepEqual(await call(player, 1), { success: true });
+    await check(player);
+  }
 });

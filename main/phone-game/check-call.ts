@@ -13,7 +13,7 @@ import { gameBroadcastWindow, mainWindow, setDigitalCheckOverlay } from '../wind
 import { judge } from './call-verdicts.ts';
 import { callsOf, removeCalls } from './calls.ts';
 import { liveGame } from './live-game.ts';
-import { autoMarkOnNow, patternKeyNow } from './rules-now.ts';
+import { autoMarkOnNow, patternKeyNow, verdictRests } from './rules-now.ts';
 import { cardsForPhone, type Seat, seatOf, storedCardsOf } from './seats.ts';
 
 interface ResultFiles {
@@ -34,9 +34,10 @@ const keepWin = (game: DigitalGame, seat: Seat, cardNumber: number, { patternTyp
   }
 };
 
-const tellLoser = (game: DigitalGame, callId: string, playerId: string) => {
-  const notice = afterRejectedCall(game, callId, playerId, autoMarkOnNow(), patternKeyNow());
-  if (notice) liveGame()?.phones.to(seatRoom(playerId)).emit('call-refused', notice);
+const tellLoser = (game: DigitalGame, callId: string, seat: Seat) => {
+  game.refusedBy.set(seat.id, verdictRests(game, seat));
+  const notice = afterRejectedCall(game, callId, seat.id, autoMarkOnNow(), patternKeyNow());
+  if (notice) liveGame()?.phones.to(seatRoom(seat.id)).emit('call-refused', notice);
 };
 
 /**
@@ -78,7 +79,7 @@ export const checkBingo = ({ callId, playerId, cardNumber }: ValuesOf<'check-bin
     if (path) push(gameBroadcastWindow(), 'play-overlay-video', { path, startTime: 0 });
     keepWin(game, seat, winner.cardNumber, rule);
   } else {
-    tellLoser(game, callId, playerId);
+    tellLoser(game, callId, seat);
   }
   removeCalls(game, calls);
   setDigitalCheckOverlay(true);

@@ -3,7 +3,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { phoneArgs } from '../../lib/common/phone-game/phone-args.ts';
 import type { HostEvents, PhoneEvents, SettingsAnswer } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
-import { inSlices } from '../../lib/phone-game/in-slices.ts';
+import { inTurns } from '../../lib/phone-game/in-turns.ts';
 import { callBingo } from './call.ts';
 import { joinRequest } from './join.ts';
 import { liveGame } from './live-game.ts';
@@ -32,13 +32,12 @@ const greet = (phone: PhoneConnection<HostEvents>) => {
   }
 };
 
-/** One for all phones: a phone relies on the order of what it hears. */
-const inTurn = inSlices();
+const inTurn = inTurns();
 
 export const welcomePhone = (phone: PhoneConnection<HostEvents>) => {
-  inTurn(() => greet(phone));
+  inTurn(phone, () => greet(phone));
   const listen = (event: keyof PhoneEvents, answer: (message: ReturnType<typeof phoneArgs>) => void) =>
-    phone.on(event, (...values) => inTurn(() => answer(phoneArgs(values))));
+    phone.on(event, (...values) => inTurn(phone, () => answer(phoneArgs(values))));
   listen('join-request', ({ data }) => joinRequest(phone, data));
   listen('resume-session', ({ data }) => resumeSession(phone, data));
   listen('call-bingo', (message) => callBingo(phone, message));

@@ -2,9 +2,10 @@
 import { Server } from 'socket.io';
 import type { HostEvents } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneNamespace } from '../../lib/common/relay/phones.ts';
-import { filesIn, sendFile } from '../../lib/http/files.ts';
+import { filesIn } from '../../lib/http/files.ts';
 import type { Responder } from '../../lib/http/responder.ts';
 import { createWebServer, listen } from '../../lib/http/server.ts';
+import type { Picture } from '../../lib/vendor/relay-host/index.ts';
 
 /** The claim and Pass pages are only reached by their own addresses, which refuse while there are no Passes. */
 const REDIRECTS = new Map([
@@ -36,14 +37,16 @@ export const startGameServer = async ({
   port: number;
   /** Where the phone pages lie. */
   pages: string;
-  logo: string | null;
+  /** The card logo, as phones are shown it. */
+  logo: Picture | null;
   /** What other rooms answer on this server. They are asked first. */
   routes?: readonly Responder[];
 }): Promise<GameServer> => {
-  const sendLogo: Responder = async (request, { pathname }) =>
-    pathname === '/logo'
-      ? (logo && (await sendFile(logo, request))) || new Response('Logo not found', { status: 404 })
-      : undefined;
+  const sendLogo: Responder = (_request, { pathname }) => {
+    if (pathname !== '/logo') return undefined;
+    if (!logo) return new Response('Logo not found', { status: 404 });
+    return new Response(Buffer.from(logo.data), { headers: { 'Content-Type': logo.contentType } });
+  };
   const server = createWebServer(...routes, redirects, sendLogo, filesIn(pages));
   const io = new Server(server);
   const port = await listen(server, wantedPort).catch((error) => {

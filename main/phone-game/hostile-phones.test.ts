@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { mock, test } from 'node:test';
 import { openedWindows } from '../../test/support/desktop.ts';
-import { host, playEveryTest, seat } from '../../test/support/phone-night.ts';
+import { arrive, host, playEveryTest, seat } from '../../test/support/phone-night.ts';
 import { CODE } from '../../test/support/socket-phones.ts';
+import { insertRow, rows } from '../database/index.ts';
 
 playEveryTest();
 
@@ -42,4 +43,27 @@ test('whatever a phone sends, it is answered where it asks, and the game goes on
   assert.ok(openedWindows.length <= windows + 1, 'the calls have their window, and nothing else came up');
   const [first] = await host.ask('get-digital-players');
   assert.deepEqual([first?.name, first?.cards], ['Sam', [1, 2]]);
+});
+
+test('one phone that asks without end has one request, and nobody waits for it', async () => {
+  const [loud, quiet] = [await arrive(), await arrive()];
+  const request = (deviceId: string) => ({ name: 'Sam', cards: 1, code: CODE, deviceId, protocol: 2 });
+  for (let asked = 0; asked < 5000; asked += 1) loud.tell('join-request', request(`${asked}`.repeat(200)));
+  await quiet.say('join-request', request('quiet'));
+  const devices = rows<{ deviceId: string }>('SELECT deviceId FROM players').map(({ deviceId }) => deviceId.length);
+  assert.deepEqual(devices.sort(), [128, 5]);
+});
+
+test('who tries out Pass codes gets no further than a few, and not to the seat of a player', async () => {
+  const addPass = (code: string) =>
+    insertRow('player_passes', { id: code, code, display_name: code, created_at: '', updated_at: '' });
+  addPass('AAAAAA');
+  const owner = await seat({ passCode: 'AAAAAA' });
+  const thief = await arrive();
+  const join = (passCode: string) =>
+    thief.say('join-request', { name: 'Sam', cards: 1, code: CODE, passCode, protocol: 2 });
+  const guesses = ['BBBBBB', 'CCCCCC', 'DDDDDD', 'EEEEEE', 'FFFFFF', 'AAAAAA'];
+  for (const guess of guesses) assert.deepEqual((await join(guess))[0]?.[0], 'request-pending');
+  assert.equal(rows('SELECT 1 FROM players WHERE pass_id IS NOT NULL').length, 1);
+  assert.ok(owner);
 });

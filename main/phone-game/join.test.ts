@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { test } from 'node:test';
+import { type TestContext, test } from 'node:test';
 import { OLD_PAGE_MESSAGE } from '../../lib/common/phone-game/messages.ts';
 import { toldTo } from '../../test/support/desktop.ts';
 import { arrive, host, newestPlayer, playEveryTest, songsOfRow } from '../../test/support/phone-night.ts';
@@ -107,7 +107,8 @@ test('a request is read whatever a page sends, and a wrong code is told', async 
     [{ cards: -3 }, 'Sam', 1],
   ];
   for (const [index, [changes, name, cards]] of read.entries()) {
-    assert.deepEqual(eventsOf(await join(phone, { ...changes, deviceId: `phone ${index}` })), ['request-pending']);
+    const next = await arrive();
+    assert.deepEqual(eventsOf(await join(next, { ...changes, deviceId: `phone ${index}` })), ['request-pending']);
     const seat = row<{ name: string; requestedCards: number }>('SELECT * FROM players WHERE id = ?', newestPlayer());
     assert.deepEqual([seat?.name, seat?.requestedCards], [name, cards]);
   }
@@ -145,25 +146,40 @@ test('with auto-mark off a page of the first protocol is told to refresh, and ke
   assert.deepEqual(await answer(playerId), { success: true });
 });
 
-test('auto accept lets each connection in once, before the first song, while a fifth of the deck is left', async () => {
+/** Whom the host removed in an earlier test is forgotten by then. */
+const nextEvening = ({ mock }: TestContext) => mock.timers.enable({ apis: ['Date'], now: Date.now() + 24 * 3_600_000 });
+
+test('auto accept lets each connection in once, before the first song, while a fifth of the deck is left', async (context) => {
+  nextEvening(context);
   await ask('update-game-settings', { digital_auto_accept: 1 });
-  const phones = [await arrive(), await arrive(), await arrive(), await arrive(), await arrive(), await arrive()];
+  const phones = [await arrive(), await arrive(), await arrive(), await arrive()];
   const outcome = async (index: number, deviceId: string) =>
     eventsOf(await join(phones[index] as Phone, { deviceId })).slice(0, 2);
   const [in_, waits] = [['request-pending', 'cards'], ['request-pending']];
   assert.deepEqual(await outcome(0, 'a'), in_);
-  const first = newestPlayer();
-  assert.deepEqual(await outcome(0, 'b'), waits, 'the same connection');
-  await ask('remove-digital-player', { playerId: first });
-  assert.deepEqual(await outcome(1, 'a'), waits, 'whom the host removed');
-  for (const index of [2, 3, 4]) assert.deepEqual(await outcome(index, `phone ${index}`), in_);
+  assert.deepEqual(await outcome(0, 'b'), ['cards', 'request-response'], 'the same connection has its seat');
+  for (const index of [1, 2]) assert.deepEqual(await outcome(index, `phone ${index}`), in_);
   run('UPDATE cards SET issued = 1 WHERE cardNumber = 7');
-  assert.deepEqual(await outcome(5, 'last'), waits, 'a card too few would be left');
+  assert.deepEqual(await outcome(3, 'last'), waits, 'a card too few would be left');
   run('UPDATE cards SET issued = 0 WHERE cardNumber = 7');
 
   run(`INSERT INTO videos (id, filename, title) VALUES ('song', 'a.mp4', 'A')`);
   run(`INSERT INTO played_videos (id, videoId, title, artist) VALUES ('first', 'song', 'A', 'B')`);
-  assert.deepEqual(await outcome(5, 'late'), waits);
+  assert.deepEqual(await outcome(3, 'late'), waits);
   await ask('update-game-settings', { digital_auto_accept_until: 'songs', digital_auto_accept_songs: 2 });
-  assert.deepEqual((await outcome(5, 'later')).at(-1), 'cards');
+  const later = await arrive();
+  assert.deepEqual(eventsOf(await join(later, { deviceId: 'later' })).slice(0, 2), in_);
+});
+
+test('once a player was removed, auto accept lets in only phones that have played tonight', async (context) => {
+  nextEvening(context);
+  await ask('update-game-settings', { digital_auto_accept: 1 });
+  const outcome = async (deviceId: string) => eventsOf(await join(await arrive(), { deviceId })).includes('cards');
+  assert.deepEqual([await outcome('regular'), await outcome('nuisance')], [true, true]);
+  await ask('remove-digital-player', { playerId: newestPlayer() });
+  assert.deepEqual([await outcome('nuisance'), await outcome('another name')], [false, false]);
+
+  await ask('reset-digital-state', 'hits');
+  await ask('start-digital-game', 'hits');
+  assert.deepEqual([await outcome('nuisance'), await outcome('regular')], [false, true], 'also in the next game');
 });

@@ -8,18 +8,21 @@ import {
   NO_GAME_MESSAGE,
   OLD_PAGE_MESSAGE,
 } from '../../lib/common/phone-game/messages.ts';
-import { type HostEvents, PAPER_ROOM, seatRoom } from '../../lib/common/phone-game/protocol.ts';
+import { type HostEvents, seatRoom } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
-import { callFromOldPage, knowsPaperRules, notePageProtocol, pageProtocol } from '../../lib/phone-game/played-songs.ts';
-import { insertRow, row, run } from '../database/index.ts';
+import { callFromOldPage, pageProtocol } from '../../lib/phone-game/played-songs.ts';
+import { deviceIdOf } from '../../lib/players/device-id.ts';
+import { seenName } from '../../lib/players/seen-name.ts';
+import { insertRow, row } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
-import { passWithCode } from '../participation/index.ts';
 import { push } from '../shell/index.ts';
 import { openRequestsWindow } from '../windows/index.ts';
 import { acceptedAutomatically } from './auto-accept.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
+import { namedPass } from './named-pass.ts';
+import { attachPass } from './pass-seats.ts';
 import { autoMarkOnNow } from './rules-now.ts';
-import { cardsForPhone, issuedCardsOf, type Seat, sendSeat } from './seats.ts';
+import { cardsForPhone, issuedCardsOf, type Seat, seatOfConnection, sendSeat, takeSeat } from './seats.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
 /** A field that holds text, or the empty text for none. Anything else is no request of our page. */
@@ -29,19 +32,21 @@ const textOf = (value: unknown): string => {
   return value;
 };
 
-/** The newest seat that this phone or this Pass holds. */
-const heldSeat = (game: DigitalGame, deviceId: string | null, passId: string | null) =>
+/** The newest seat that this phone or this Pass holds, or that this connection has got. */
+const heldSeat = (phone: object, game: DigitalGame, deviceId: string | null, passId: string | null) =>
   row<Seat>(
-    `SELECT * FROM players WHERE gameId = ? AND status IN ('pending', 'accepted') AND (deviceId = ? OR pass_id = ?)
+    `SELECT * FROM players
+     WHERE gameId = ? AND status IN ('pending', 'accepted') AND (deviceId = ? OR pass_id = ? OR id = ?)
      ORDER BY rowid DESC LIMIT 1`,
     game.id,
     deviceId,
     passId,
+    seatOfConnection(phone),
   );
 
 /** The first 40 characters of a name; one that takes two places in memory is not cut in half. */
 const nameOf = (value: unknown): string =>
-  (typeof value === 'string' && /^.{0,40}/su.exec(value.trim())?.[0]) || 'Player';
+  (typeof value === 'string' && /^.{0,40}/su.exec(seenName(value))?.[0]) || 'Player';
 
 const newPlayer = (data: Record<string, unknown>): Omit<PendingPlayer, 'playerId'> => {
   const most = Math.max(Math.trunc(getCurrentSettings().maxCardsPerPlayer), 1);
@@ -72,23 +77,18 @@ const join = (
     phone.emit('request-response', { status: 'no_game', message: OLD_PAGE_MESSAGE });
     return;
   }
-  if (knowsPaperRules(protocol)) phone.join(PAPER_ROOM);
-  const deviceId = textOf(data.deviceId) || null;
-  const passId = passWithCode(data.passCode)?.id ?? null;
+  const deviceId = deviceIdOf(textOf(data.deviceId));
+  const passId = namedPass(phone, data.passCode);
 
-  const sit = (playerId: string) => {
-    phone.join(seatRoom(playerId));
-    notePageProtocol(game, playerId, protocol);
-  };
   const askToWait = (playerId: string) => {
     answered();
     phones.to(seatRoom(playerId)).emit('request-pending', { playerId });
   };
 
-  const seat = heldSeat(game, deviceId, passId);
+  const seat = heldSeat(phone, game, deviceId, passId);
   if (seat) {
-    if (passId && !seat.pass_id) run('UPDATE players SET pass_id = ? WHERE id = ?', passId, seat.id);
-    sit(seat.id);
+    if (passId && !seat.pass_id) attachPass(game, seat, passId);
+    takeSeat(phone, game, seat.id, protocol);
     if (seat.status === 'pending') return askToWait(seat.id);
     const cards = cardsForPhone(game.playlistId, issuedCardsOf(seat));
     answered();
@@ -105,7 +105,7 @@ const join = (
     deviceId,
     pass_id: passId,
   });
-  sit(player.playerId);
+  takeSeat(phone, game, player.playerId, protocol);
   // Before any approval: a phone that hears only of its cards would come back from a reload without a seat.
   askToWait(player.playerId);
   if (!acceptedAutomatically(phone, game, { ...player, deviceId, passId })) askHost(player);

@@ -18,6 +18,7 @@ import { requestsWindow } from '../windows/index.ts';
 import { setDigitalAttendance } from './attendance.ts';
 import { callsOf, removeCalls } from './calls.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
+import { noteRemoved } from './regulars.ts';
 import {
   cardsForPhone,
   freeCards,
@@ -143,6 +144,7 @@ export const removePlayer = ({ playerId }: { playerId: string }) => {
     console.error('Remove-player error:', errorMessage(error));
     return refusal('The player could not be removed, so nothing was changed.');
   }
+  noteRemoved(seat.deviceId);
   removeCalls(game, callsOf(game, playerId));
   const room = seatRoom(playerId);
   phones.to(room).emit('removed-by-host', { playerId });

@@ -5,14 +5,14 @@ import {
   OLD_PAGE_MESSAGE,
   PLAYER_NOT_FOUND_MESSAGE,
 } from '../../lib/common/phone-game/messages.ts';
-import { type HostEvents, PAPER_ROOM, seatRoom } from '../../lib/common/phone-game/protocol.ts';
+import type { HostEvents } from '../../lib/common/phone-game/protocol.ts';
 import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
-import { callFromOldPage, knowsPaperRules, notePageProtocol, pageProtocol } from '../../lib/phone-game/played-songs.ts';
-import { passWithCode } from '../participation/index.ts';
+import { callFromOldPage, pageProtocol } from '../../lib/phone-game/played-songs.ts';
 import { liveGame } from './live-game.ts';
+import { namedPass } from './named-pass.ts';
 import { attachPass } from './pass-seats.ts';
 import { autoMarkOnNow } from './rules-now.ts';
-import { cardsForPhone, issuedCardsOf, seatOf, sendSeat } from './seats.ts';
+import { cardsForPhone, issuedCardsOf, seatOf, sendSeat, takeSeat } from './seats.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
 const resume = (phone: PhoneConnection<HostEvents>, data: Record<string, unknown>) => {
@@ -37,12 +37,10 @@ const resume = (phone: PhoneConnection<HostEvents>, data: Record<string, unknown
     phone.emit('removed-by-host', { playerId });
     return;
   }
-  const passId = seat.pass_id ? null : passWithCode(data.passCode)?.id;
+  const passId = seat.pass_id ? null : namedPass(phone, data.passCode);
   if (passId) attachPass(game, seat, passId);
 
-  phone.join(seatRoom(playerId));
-  notePageProtocol(game, playerId, protocol);
-  if (knowsPaperRules(protocol)) phone.join(PAPER_ROOM);
+  takeSeat(phone, game, playerId, protocol);
   phone.emit('settings', getCurrentSettings());
   if (seat.status === 'accepted') {
     sendSeat(phone, game, seat, cardsForPhone(game.playlistId, issuedCardsOf(seat)), { protocol });

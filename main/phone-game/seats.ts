@@ -1,9 +1,9 @@
 /** Players' seats in the phone game and what their phones are sent of it. */
 import type { CardGrid } from '../../lib/common/cards/grid.ts';
 import { BINGO_CALLED_MESSAGE } from '../../lib/common/phone-game/messages.ts';
-import type { HostEvents, PhoneCard } from '../../lib/common/phone-game/protocol.ts';
-import type { PhoneTarget } from '../../lib/common/relay/phones.ts';
-import { historyFor, revealInMs } from '../../lib/phone-game/played-songs.ts';
+import { type HostEvents, PAPER_ROOM, type PhoneCard, seatRoom } from '../../lib/common/phone-game/protocol.ts';
+import type { PhoneConnection, PhoneTarget } from '../../lib/common/relay/phones.ts';
+import { historyFor, knowsPaperRules, notePageProtocol, revealInMs } from '../../lib/phone-game/played-songs.ts';
 import { withCurrentSongTextAll } from '../cards/index.ts';
 import { row, rows, untilNextWrite } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
@@ -21,6 +21,19 @@ export interface Seat {
   pass_id: string | null;
   deviceId: string | null;
 }
+
+const seatsOfConnections = new WeakMap<object, string>();
+
+/** The seat that a connection was given. It gets no second one, whatever it calls itself. */
+export const seatOfConnection = (phone: object): string | null => seatsOfConnections.get(phone) ?? null;
+
+/** From now on the phone hears what is said to this seat. */
+export const takeSeat = (phone: PhoneConnection<HostEvents>, game: DigitalGame, playerId: string, protocol: number) => {
+  seatsOfConnections.set(phone, playerId);
+  phone.join(seatRoom(playerId));
+  if (knowsPaperRules(protocol)) phone.join(PAPER_ROOM);
+  notePageProtocol(game, playerId, protocol);
+};
 
 export const seatOf = (gameId: string, playerId: unknown): Seat | undefined =>
   typeof playerId === 'string'

@@ -12,6 +12,8 @@ const { host } = await import('../../test/support/phone-night.ts');
 const { openPhone } = await import('../../test/support/phone.ts');
 const { testFolder } = await import('../../test/support/user-data.ts');
 const { registerAccount } = await import('../account/index.ts');
+const { run } = await import('../database/index.ts');
+const { applicationFolder } = await import('../shell/index.ts');
 const { openOnTunnel } = await import('./tunnel-way.ts');
 
 registerAccount();
@@ -35,6 +37,8 @@ beforeEach(async () => {
 });
 
 test('a phone plays through the tunnel, and closing it gives everything back', async () => {
+  // As an imported configuration may name it.
+  run(`UPDATE card_generation_settings SET logo_image_file = ?`, configuration);
   const codeTaken = mock.fn();
   const way = await openOnTunnel(codeTaken, {
     port: 0,
@@ -60,6 +64,17 @@ test('a phone plays through the tunnel, and closing it gives everything back', a
   assert.equal(existsSync(configuration), false);
   await assert.rejects(fetch(address));
   assert.deepEqual(paths(), ['POST /game-codes', 'POST /tunnel-credentials', 'DELETE /game-codes/current']);
+});
+
+test('phones get the logo through the tunnel as well', async () => {
+  const logo = join(applicationFolder, 'assets', 'logo.png');
+  run(`UPDATE card_generation_settings SET logo_image_file = ?`, logo);
+  const way = await openOnTunnel(() => {}, { port: 0, program: clientSaying('start proxy success') });
+  const port = /localPort = (\d+)/.exec(readFileSync(configuration, 'utf8'))?.[1];
+  const shown = await fetch(`http://localhost:${port}/logo`);
+  assert.equal(shown.headers.get('content-type'), 'image/png');
+  assert.deepEqual(Buffer.from(await shown.arrayBuffer()), readFileSync(logo));
+  await way.close();
 });
 
 test('a way that does not open leaves nothing behind', async (context) => {

@@ -4,8 +4,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { GAME_OVER_EVENT } from '../../lib/common/relay/phones.ts';
 import type { Responder } from '../../lib/http/responder.ts';
 import { requireConfig } from '../configuration/index.ts';
-import { row } from '../database/index.ts';
-import { openTunnel, TunnelError } from '../relay/index.ts';
+import { openTunnel, phoneLogo, TunnelError } from '../relay/index.ts';
 import { applicationFolder } from '../shell/index.ts';
 import { type NoGameCode, releaseGameCode, takeGameCode } from './game-code.ts';
 import { type GameServer, startGameServer } from './game-server.ts';
@@ -25,10 +24,9 @@ const noCode = ({ signedOut, message }: NoGameCode): never => {
 };
 
 const serve = async (code: string, port: number, routes?: readonly Responder[]): Promise<GameServer> => {
-  const settings = row<{ logo: string | null }>('SELECT logo_image_file AS logo FROM card_generation_settings LIMIT 1');
   const pages = join(applicationFolder, 'dist', 'public');
   try {
-    return await startGameServer({ code, port, pages, logo: settings?.logo ?? null, routes });
+    return await startGameServer({ code, port, pages, logo: phoneLogo(), routes });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     throw new NoPhoneWay(

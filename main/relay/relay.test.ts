@@ -116,7 +116,7 @@ test('the host hears of a lost connection, and once of a game that the relay has
 
 test('phones are shown the pictures of the theme in play, and the host is told of one that they are not', async () => {
   const logo = join(testFolder, 'logo.PNG');
-  writeFileSync(logo, 'a logo');
+  writeFileSync(logo, 'GIF89a of ours');
   run('UPDATE card_generation_settings SET logo_image_file = ?', logo);
   const game = await start();
   const shown = async (path: string) => {
@@ -125,7 +125,7 @@ test('phones are shown the pictures of the theme in play, and the host is told o
   };
   const held = (slot: 'background' | 'cardBackground') =>
     String(relay.games.get(game.code)?.pictures.get(slot)?.data ?? 'none');
-  assert.equal(await shown('/logo'), 'a logo');
+  assert.equal(await shown('/logo'), 'GIF89a of ours');
 
   const phone = openPhone(game.url, game.code);
   await phone.hears('relay:game');
@@ -140,7 +140,7 @@ test('phones are shown the pictures of the theme in play, and the host is told o
   assert.equal(await pictureProblem(), null);
 
   const copy = Buffer.from('RIFF....WEBP.');
-  assert.equal((await page.ask('phone-logo-wanted'))?.bytes.length, 6);
+  assert.equal((await page.ask('phone-logo-wanted'))?.bytes.length, 14);
   writeFileSync(logo, 'x'.repeat(100));
   const wanted = await page.ask('phone-logo-wanted');
   assert.deepEqual(await page.ask('phone-logo-store', { key: wanted?.key ?? '', bytes: copy }), { success: true });
