@@ -7,7 +7,7 @@ const list = byId('sound-buttons');
 let drawn = '';
 
 const soundButton = ({ id, title }: RemoteSound) => {
-  const button = make('button', { type: 'button' }, make('span', {}, title));
+  const button = make('button', { type: 'button' }, title);
   button.addEventListener('click', () => sendCommand({ action: 'play-sound', soundId: id }, `play-sound:${id}`));
   return button;
 };

@@ -203,10 +203,9 @@ test('on an iPhone the remote signs in, shows calls and checks one', { skip: noW
   await phone.read('#remote-screen:not([hidden])');
   laptop.shows({ calls: [call('c1', { playerName: 'Zoë' })] });
   assert.equal(await phone.read('#call-list .name'), 'Zoë');
-  await until(
-    () => phone.click('#call-list > li > button:not(.settling)').then(() => laptop.commands.length),
-    'a press',
-  );
+  // What has just come takes no press for a moment.
+  const tap = () => phone.click('#call-list > li > button').catch(() => {});
+  await until(() => tap().then(() => laptop.commands.length), 'a press');
   assert.deepEqual(laptop.commands[0], { action: 'check-call', callId: 'c1' });
   laptop.shows({ check: check({ isWin: true }) });
   assert.equal(await phone.read('#result-panel:not([hidden]) h2'), 'BINGO!');
