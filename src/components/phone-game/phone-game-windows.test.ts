@@ -197,6 +197,37 @@ test('a queue of requests is answered with one button; one that cannot be answer
   await page.getByText('Nobody has been accepted yet.').waitFor();
 });
 
+test('no other card can be taken back by a second press in the same place', async () => {
+  const ana = { playerId: 'ana', name: 'Ana', cards: [1, 2, 3], hasPass: false, hasBingoCall: false, hasWin: false };
+  const { page } = await openConsolePage(
+    {
+      digital: {
+        ...allWell,
+        getPendingPlayers: () => [],
+        getPlayerStats: () => ({ accepted: 1, denied: 0, totalCards: ana.cards.length }),
+        getPlayers: () => [ana],
+        changePlayerCards: ({ remove = [] }) => {
+          ana.cards = ana.cards.filter((card) => !remove.includes(card));
+          return { success: true, cards: ana.cards, added: [], released: remove };
+        },
+      },
+    },
+    { name: 'requests', width: 600, height: 480 },
+  );
+  await page.getByRole('button', { name: 'Manage' }).click();
+  const place = await page.getByRole('button', { name: 'Take card 1 back' }).boundingBox();
+  assert.ok(place);
+  const press = () => page.mouse.click(place.x + place.width / 2, place.y + place.height / 2);
+  await press();
+  await page.getByText('2 cards', { exact: true }).waitFor();
+  await press();
+  await page.mouse.move(0, 0);
+  await page.getByText('Card 2').waitFor();
+  assert.deepEqual(ana.cards, [2, 3]);
+  const next = await page.getByRole('button', { name: 'Take card 2 back' }).boundingBox();
+  assert.equal(next?.x, place.x, 'the gap closes once the pointer has gone');
+});
+
 test('the join screen invites the room with the code and the colours of the host', async () => {
   const settings = { background_color: '102030', playlist_color: '#ffcc00', text_color: '', logo_image: ' ' };
   const drawn: string[] = [];

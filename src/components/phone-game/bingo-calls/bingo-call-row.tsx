@@ -41,7 +41,7 @@ export const BingoCallRow = ({
       )}
       <div className="min-w-0 flex-1">
         <p className="flex items-baseline gap-2">
-          <span className="truncate font-semibold">{call.playerName}</span>
+          <bdi className="truncate font-semibold">{call.playerName}</bdi>
           <span className={clsx('shrink-0 text-small', wins ? 'font-semibold text-good-ink' : 'text-muted')}>
             {summary(verdict)}
           </span>

@@ -42,7 +42,9 @@ export const BingoCheckResult = ({
           <h2 role="alert" className={clsx('font-display text-title', isWin ? 'text-good-ink' : 'text-danger-ink')}>
             {isWin ? 'BINGO!' : 'No Bingo'}
           </h2>
-          <p className="wrap-anywhere line-clamp-2 font-semibold text-lead">{playerName}</p>
+          <p className="wrap-anywhere line-clamp-2 font-semibold text-lead">
+            <bdi>{playerName}</bdi>
+          </p>
           <p className="text-muted text-small">
             {cards.length === 1 ? '1 card checked' : `${cards.length} cards checked`}
           </p>

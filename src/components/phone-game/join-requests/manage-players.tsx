@@ -1,3 +1,4 @@
+import clsx from 'clsx';
 import { Plus, X } from 'lucide-react';
 import { useState } from 'react';
 import type { AcceptedPlayer, CardChange } from '../../../../lib/common/phone-game/answers.ts';
@@ -23,8 +24,8 @@ const Removal = ({
 }) => (
   <div className="flex flex-wrap items-center justify-end gap-3">
     <p className="w-full text-small">
-      Remove {player.name}? Their phone returns to the join screen so they can join again, and their cards go back in
-      the pool{fateOfCards(player)}
+      Remove <bdi>{player.name}</bdi>? Their phone returns to the join screen so they can join again, and their cards go
+      back in the pool{fateOfCards(player)}
     </p>
     <Button size="compact" autoFocus disabled={busy} onClick={onCancel}>
       Cancel
@@ -34,6 +35,19 @@ const Removal = ({
     </Button>
   </div>
 );
+
+/**
+ * The cards in their places. While the pointer is there, one that goes leaves its place empty: else the next card's button would
+ * slide under the finger that has just pressed.
+ */
+const usePlaces = (cards: readonly number[]) => {
+  const [kept, keep] = useState<readonly number[]>([]);
+  return {
+    places: [...kept, ...cards.filter((card) => !kept.includes(card))],
+    onPointerEnter: () => keep(cards),
+    onPointerLeave: () => keep([]),
+  };
+};
 
 const Player = ({
   player,
@@ -48,10 +62,11 @@ const Player = ({
 }) => {
   const [removing, setRemoving] = useState(false);
   const { playerId, name, cards } = player;
+  const { places, ...pointer } = usePlaces(cards);
   return (
     <li className="border-line border-b py-3 last:border-0">
       <div className="mb-2 flex items-center gap-2">
-        <span className="min-w-0 truncate font-semibold">{name}</span>
+        <bdi className="min-w-0 truncate font-semibold">{name}</bdi>
         {player.hasPass && <Badge>Pass</Badge>}
         {player.hasWin && <Badge tone="good">Won</Badge>}
         {player.hasBingoCall && <Badge tone="warning">Bingo called</Badge>}
@@ -70,20 +85,24 @@ const Player = ({
           }}
         />
       ) : (
-        <div className="flex flex-wrap items-center gap-2">
-          {cards.map((card) => (
+        <div className="flex flex-wrap items-center gap-2" {...pointer}>
+          {places.map((card) => (
             <span
               key={card}
-              className="inline-flex h-9 items-center rounded-control border border-edge pl-3 text-small tabular-nums last:pr-3"
+              className={clsx(
+                'inline-flex h-9 items-center rounded-control border border-edge pl-3 text-small tabular-nums',
+                !cards.includes(card) && 'invisible',
+              )}
             >
               Card {card}
-              {cards.length > 1 ? (
+              {places.length > 1 ? (
                 <IconButton
                   icon={X}
                   compact
                   label={`Take card ${card} back`}
                   disabled={busy}
                   onClick={() => onChangeCards({ playerId, remove: [card] })}
+                  className={clsx(cards.length === 1 && 'invisible')}
                 />
               ) : (
                 <span className="w-3" />

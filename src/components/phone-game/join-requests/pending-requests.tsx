@@ -16,7 +16,9 @@ export const PendingRequests = ({
       {players.map(({ playerId, name, cards }, place) => (
         <li key={playerId} className="flex h-16 items-center gap-3 border-line border-b last:border-0">
           <div className="min-w-0 flex-1">
-            <p className="truncate font-semibold">{name}</p>
+            <p className="truncate font-semibold">
+              <bdi>{name}</bdi>
+            </p>
             <p className="text-muted text-small">{cards} card(s) requested</p>
           </div>
           <Button

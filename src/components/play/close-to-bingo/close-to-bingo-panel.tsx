@@ -64,9 +64,11 @@ export const CloseToBingoPanel = memo(({ gameStarted }: { gameStarted: boolean }
       </p>
       <section {...(hasCards && list)} className="min-h-0 overflow-y-auto">
         <ul>
-          {rows.map(({ key, who, detail, attention }) => (
+          {rows.map(({ key, name, card, detail, attention }) => (
             <li key={key} className="py-1 text-small">
-              <span className="font-semibold">{who}</span>
+              <span className="font-semibold">
+                <bdi>{name}</bdi>, {card}
+              </span>
               <span className={clsx('line-clamp-2', attention ? 'text-warning-ink' : 'text-muted')}>{detail}</span>
             </li>
           ))}

@@ -16,7 +16,7 @@ const texts = (summary: Partial<BingoIndicatorSummary>) => {
   const shown = closeToBingoSummary({ ...nobody, ...summary });
   return {
     lines: shown?.lines.map(({ text, attention }) => (attention ? `! ${text}` : text)),
-    rows: shown?.rows.map(({ who, detail, attention }) => `${attention ? '! ' : ''}${who}: ${detail}`),
+    rows: shown?.rows.map(({ name, card, detail, attention }) => `${attention ? '! ' : ''}${name}, ${card}: ${detail}`),
     possible: shown?.possibleBingo,
     announce: shown?.announce,
   };

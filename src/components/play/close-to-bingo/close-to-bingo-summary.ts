@@ -9,7 +9,9 @@ interface Line {
 
 interface CardRow {
   readonly key: string;
-  readonly who: string;
+  /** A name may be written from right to left, and stands apart from what follows it. */
+  readonly name: string;
+  readonly card: string;
   readonly detail: string;
   readonly attention: boolean;
 }
@@ -34,8 +36,10 @@ interface ListedCard {
 
 type Kind = 'card' | 'paper card';
 
-const whoHas = (kind: Kind, { cardNumber, name, late }: ListedCard) =>
-  `${name || 'A player'}, ${kind} ${cardNumber}${late ? ' (claimed late)' : ''}`;
+const whoHas = (kind: Kind, { cardNumber, name, late }: ListedCard) => ({
+  name: name || 'A player',
+  card: `${kind} ${cardNumber}${late ? ' (claimed late)' : ''}`,
+});
 
 const isOpen = (state: keyof typeof BINGO_STATE_TEXTS) => state === 'not-called' || state === 'not-checked';
 
@@ -43,7 +47,7 @@ const bingoRow =
   (kind: Kind) =>
   (card: ListedCard & { readonly state: keyof typeof BINGO_STATE_TEXTS }): CardRow => ({
     key: `${kind}-${card.cardNumber}-${card.state}`,
-    who: whoHas(kind, card),
+    ...whoHas(kind, card),
     detail: BINGO_STATE_TEXTS[card.state],
     attention: isOpen(card.state),
   });
@@ -52,7 +56,7 @@ const oneToGoRow =
   (kind: Kind) =>
   (card: ListedCard & { readonly needs: readonly NeededSong[] }): CardRow => ({
     key: `${kind}-${card.cardNumber}-one`,
-    who: whoHas(kind, card),
+    ...whoHas(kind, card),
     detail: needsText(card.needs),
     attention: false,
   });
