@@ -5,6 +5,7 @@ import {
   ensureFreshToken,
   migrateLegacyAuthToken,
   playerIdentityEnabled,
+  readProfile,
   registerAccount,
   scheduleTokenRefresh,
 } from './account/index.ts';
@@ -64,6 +65,7 @@ const start = async () => {
   await ensureFreshToken();
   await openConsole();
   watchScreens();
+  readProfile();
   if (playerIdentityEnabled()) startSyncLoop();
   removeVersionsBefore();
 };

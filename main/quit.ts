@@ -1,5 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import { refreshSettled } from './account/index.ts';
+import { sessionSettled } from './account/index.ts';
 import { closeClaims } from './claims/index.ts';
 import { closeConnection, db } from './database/index.ts';
 import { cancelDemoNight } from './demo-night/index.ts';
@@ -32,7 +32,7 @@ const cleanUp = async () => {
   await desktop.quit();
   await phonesGone;
   stopSyncLoop();
-  await refreshSettled();
+  await sessionSettled();
   if (db) {
     closeConnection();
     console.log('DB closed safely');

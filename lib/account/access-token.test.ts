@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { mock, test } from 'node:test';
-import { renewalDelay, renewalTime } from './access-token.ts';
+import { clockAhead, renewalDelay } from './access-token.ts';
 
 const MINUTE = 60;
 const DAY = 24 * 60 * MINUTE;
@@ -20,6 +20,8 @@ test('a token is renewed with a fifth of its life left, never in a hurry and nev
     ['without claims', token([]), null],
     ['no web token', 'nonsense', null],
   ];
-  for (const [name, given, delay] of cases) assert.equal(renewalDelay(given), delay, name);
-  assert.equal(renewalTime(issued(0, 100)), 1_800_000_080_000);
+  for (const [name, given, delay] of cases) assert.equal(renewalDelay(given, 0), delay, name);
+
+  const fromAnotherClock = issued(DAY, 60 * MINUTE);
+  assert.equal(renewalDelay(fromAnotherClock, clockAhead(fromAnotherClock)), 48 * MINUTE * 1000);
 });

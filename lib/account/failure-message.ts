@@ -1,11 +1,13 @@
 /** What the host gets to read when the account server did not do what was asked. */
 import { errorMessage } from '../common/error-message.ts';
 
+export const UNREACHABLE = 'The account server cannot be reached. Check your internet connection.';
+
 /** Why a request failed on the way. */
 export const failureMessage = (error: unknown): string => {
   // The second is said of an answer that broke off.
   if (error instanceof TypeError && ['fetch failed', 'terminated'].includes(error.message)) {
-    return 'The account server cannot be reached. Check your internet connection.';
+    return UNREACHABLE;
   }
   // What came was not JSON: most often the error page of something between here and the server.
   if (error instanceof SyntaxError) return 'The account server is not answering properly. Try again in a few minutes.';

@@ -1,14 +1,18 @@
 import { isUsableDeviceId } from '../../lib/account/device-id.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { row, run } from '../database/index.ts';
+import { db, row, run } from '../database/index.ts';
 import { machineId } from '../shell/machine-id.ts';
+
+/** For a moment in which another program keeps the database: under another id, the server would end the session. */
+let lastRead: { database: typeof db; id: unknown } | undefined;
 
 const storedDeviceId = (): unknown => {
   try {
-    return row<{ deviceId: unknown }>('SELECT deviceId FROM profiles LIMIT 1')?.deviceId;
+    lastRead = { database: db, id: row<{ deviceId: unknown }>('SELECT deviceId FROM profiles LIMIT 1')?.deviceId };
   } catch {
-    return undefined;
+    // Told by what was read before.
   }
+  return lastRead?.database === db ? lastRead?.id : undefined;
 };
 
 const keepDeviceId = (id: string) => {

@@ -1,8 +1,7 @@
 /** The signed-in call to the account server. */
 import { push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
-import { clearAuthTokens, ensureFreshToken, refreshAuthToken } from './session.ts';
-import { getAuthToken } from './tokens.ts';
+import { clearAuthTokens, ensureFreshToken, replaceRefusedToken } from './session.ts';
 
 /** `authFailed` is set when nobody is signed in, and nothing was sent. */
 export type AccountResponse = Response & { authFailed?: true };
@@ -21,17 +20,10 @@ const notSignedIn = (): AccountResponse => {
 
 const refused = ({ status }: Response) => status === 401 || status === 403;
 
-/** Ends the session of this token, unless the host has signed in anew since. */
-const endSession = (token: string) => {
-  const current = getAuthToken();
-  if (current && current !== token) return;
-  clearAuthTokens();
-  push(mainWindow(), 'token-expired');
-};
-
 /**
- * Sends a request as the signed-in host. A refused one is sent once more with a renewed token; when that does not help
- * either, the host is signed out. Use it only for calls that may end the session. A failure of the network is the caller's.
+ * Sends a request as the signed-in host. A refused one is sent once more with a renewed token, and when there is none to be had,
+ * the host is signed out. What the server refuses even then, it refuses this host, who stays signed in. A failure of the network,
+ * also on the way to a new token, is the caller's.
  */
 export const fetchWithAuth = async (address: string, request: AccountRequest = {}): Promise<AccountResponse> => {
   const send = (token: string) => {
@@ -48,14 +40,12 @@ export const fetchWithAuth = async (address: string, request: AccountRequest = {
   const response = await send(token);
   if (!refused(response)) return response;
 
-  // Another refused call may have renewed the token already.
-  const renewed = (getAuthToken() !== token || (await refreshAuthToken())) && getAuthToken();
+  const renewed = await replaceRefusedToken(token);
   if (!renewed) {
-    endSession(token);
+    clearAuthTokens();
+    push(mainWindow(), 'token-expired');
     return response;
   }
   await response.body?.cancel();
-  const second = await send(renewed);
-  if (refused(second)) endSession(renewed);
-  return second;
+  return send(renewed);
 };

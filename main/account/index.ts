@@ -15,7 +15,8 @@ export { fetchWithAuth } from './fetch-with-auth.ts';
 export { consentBusinessName, currentOrgId, playerIdentityEnabled } from './host.ts';
 export { migrateLegacyAuthToken } from './legacy-session.ts';
 export { noteMilestone } from './milestones.ts';
-export { checkTokenAfterWake, ensureFreshToken, refreshSettled, scheduleTokenRefresh } from './session.ts';
+export { readProfile } from './profile-sync.ts';
+export { checkTokenAfterWake, ensureFreshToken, scheduleTokenRefresh, sessionSettled } from './session.ts';
 export { dismissDemoNight, displaySettings, generalSettings } from './settings.ts';
 export { getAuthToken } from './tokens.ts';
 

@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
 import type { Profile } from '../../lib/common/account/profile.ts';
 import { HOST, paths, requests, sandbox } from '../../test/support/account.ts';
+import { until } from '../../test/support/until.ts';
 
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { openConsole } = await import('../../test/support/console.ts');
-const { run } = await import('../database/index.ts');
-const { registerAccount } = await import('./index.ts');
+const { consentBusinessName, registerAccount } = await import('./index.ts');
 
 registerAccount();
 const page = await openConsole();
@@ -32,7 +32,7 @@ test('a first sign-in takes the account as it is; later edits go up, alone', asy
   assert.deepEqual(page.pushes, [{ channel: 'update-footer', values: [await stored()] }]);
 
   requests.length = 0;
-  run(`UPDATE profiles SET firstName = 'Ada', businessName = 'Your Business Name'`);
+  await page.ask('update-profile', { id, firstName: 'Ada', businessName: 'Your Business Name' });
   assert.ok((await page.ask('sync-local-profile')).success);
   assert.deepEqual(paths(), ['GET /profiles/me', 'POST /profiles/update', 'GET /profiles/me']);
   assert.equal(requests[1]?.body, '{"firstname":"Ada"}');
@@ -48,6 +48,43 @@ test('an edited name reaches the account although its address changed on the ser
   context.after(() => Object.assign(account ?? {}, { email: HOST.email }));
   assert.ok((await page.ask('sync-local-profile')).success);
   assert.deepEqual([account?.firstname, (await stored()).email], ['Ada', 'robin@quay.example']);
+});
+
+test('a name that was changed elsewhere is not changed back by an edit of another one', async () => {
+  await page.ask('sync-local-profile');
+  Object.assign(account ?? {}, { businessname: 'Quay Bingo' });
+  await page.ask('update-profile', { id: (await stored()).id, businessName: 'Harbour Bingo', firstName: 'Ada' });
+  assert.ok((await page.ask('sync-local-profile')).success);
+  assert.deepEqual([account?.businessname, account?.firstname], ['Quay Bingo', 'Ada']);
+  assert.equal((await stored()).businessName, 'Quay Bingo');
+});
+
+test("a profile that could not be read at the sign-in is read later, and meanwhile nobody else's stands for it", async (context) => {
+  await page.ask('sync-local-profile');
+  const other = { email: 'mo@mill.example', password: 'a watermill' };
+  const mill = sandbox.accounts.add({
+    email: other.email,
+    businessname: 'Mill Bingo',
+    firstname: 'Mo',
+    lastname: 'Reed',
+    organisation_id: null,
+  });
+  sandbox.accounts.setPassword(mill, other.password);
+  sandbox.switches.faults = { '/profiles/me': 'drop' };
+  context.mock.timers.enable({ apis: ['setTimeout'] });
+  assert.ok((await page.ask('login', other)).success);
+  assert.equal((await page.ask('sync-local-profile')).success, false);
+  const { id, businessName, firstName } = await stored();
+  assert.deepEqual([businessName, firstName, consentBusinessName()], ['Your Business Name', null, null]);
+
+  await page.ask('update-profile', { id, firstName: 'Moira' });
+  sandbox.switches.faults = {};
+  requests.length = 0;
+  context.mock.timers.tick(60_000);
+  context.mock.timers.reset();
+  await until(async () => (await stored()).businessName === 'Mill Bingo', 'the profile');
+  assert.deepEqual([mill.businessname, mill.firstname], ['Mill Bingo', 'Moira']);
+  assert.equal((await stored()).firstName, 'Moira');
 });
 
 test('a refused name is reported and stays with the host; the others reach the server', async () => {
@@ -74,7 +111,7 @@ test('names given to a new account do not reach the one that was signed in befor
 
 test('a sync that fails leaves the profile as it was', async () => {
   await page.ask('sync-local-profile');
-  run(`UPDATE profiles SET firstName = 'Ada'`);
+  await page.ask('update-profile', { id: (await stored()).id, firstName: 'Ada' });
   const before = await stored();
   const cases = [
     ['/profiles/me', { status: 500, message: 'Down for repairs' }, 'Down for repairs'],
@@ -88,10 +125,14 @@ test('a sync that fails leaves the profile as it was', async () => {
     assert.deepEqual(await stored(), before);
   }
 
+  page.pushes.length = 0;
   sandbox.switches.faults = { '/profiles/me': { status: 403 } };
   assert.equal((await page.ask('sync-local-profile')).error, 'forbidden');
+  assert.deepEqual(page.pushes, [], 'the host is still signed in');
+  sandbox.switches.faults['/auth/refresh'] = { status: 401 };
+  assert.equal((await page.ask('sync-local-profile')).error, 'forbidden');
   assert.deepEqual(
-    page.pushes.slice(-2).map(({ channel }) => channel),
+    page.pushes.map(({ channel }) => channel),
     ['token-expired', 'token-forbidden'],
   );
   assert.deepEqual(await page.ask('sync-local-profile'), { success: false, error: 'Not logged in' });

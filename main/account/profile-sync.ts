@@ -1,13 +1,14 @@
 /** Keeps the local profile and the account server's in step: names edited here go up, everything else comes down. */
 import { failureMessage, refusalMessage } from '../../lib/account/failure-message.ts';
-import { localEdits, localProfile, withRefusedNames } from '../../lib/account/profile-rows.ts';
+import { serverNames } from '../../lib/account/profile-rows.ts';
 import type { ProfileSynced, ServerNames, ServerProfile } from '../../lib/common/account/profile.ts';
 import { config } from '../configuration/index.ts';
 import { handle, push } from '../shell/index.ts';
 import { mainWindow } from '../windows/index.ts';
 import { fetchWithAuth } from './fetch-with-auth.ts';
 import { scheduleMilestoneSend } from './milestones-report.ts';
-import { replaceProfile, storedProfile } from './profile.ts';
+import { namesToSend, takeServerProfile } from './profile.ts';
+import { getAuthToken } from './tokens.ts';
 
 const TIMEOUT = 10_000;
 const TIMED_OUT = 'Request timed out';
@@ -46,10 +47,19 @@ const sendNames = async (names: ServerNames, signal: AbortSignal): Promise<Recor
   return refused;
 };
 
-const syncLocalProfile = async (): Promise<ProfileSynced> => {
+const TRY_AGAIN_MS = 60_000;
+let again: NodeJS.Timeout | undefined;
+
+/** Reads the profile of whoever is signed in, if need be again and again: until then this computer may not know who they are. */
+export const readProfile = async () => {
+  if (getAuthToken()) await syncLocalProfile();
+};
+
+/** `sent` are names that the server has just taken, and may have tidied up. */
+const syncLocalProfile = async (sent: ServerNames = {}): Promise<ProfileSynced> => {
+  clearTimeout(again);
   const signal = AbortSignal.timeout(TIMEOUT);
   try {
-    const local = storedProfile();
     const response = await readServerProfile(signal);
     if (response.status === 403) {
       const message = (await response.text()) || 'Access forbidden (invalid/expired token)';
@@ -57,20 +67,20 @@ const syncLocalProfile = async (): Promise<ProfileSynced> => {
     }
     let profile = await serverProfileIn(response);
 
-    const edits = localEdits(local, profile);
-    const edited = Object.keys(edits).length;
-    const refused = edited ? await sendNames(edits, signal) : {};
-    const refusals = Object.values(refused);
-    if (refusals.length < edited) profile = await serverProfileIn(await readServerProfile(signal));
+    const names = serverNames(namesToSend(profile, sent));
+    const fields = Object.keys(names) as (keyof ServerNames)[];
+    const refused = fields.length ? await sendNames(names, signal) : {};
+    const taken = fields.filter((field) => !(field in refused));
+    if (taken.length) profile = await serverProfileIn(await readServerProfile(signal));
 
-    const fresh = withRefusedNames(localProfile(profile), local, refused);
-    replaceProfile(fresh);
-    push(mainWindow(), 'update-footer', fresh);
+    const takenNames = Object.fromEntries(taken.map((field) => [field, names[field]]));
+    push(mainWindow(), 'update-footer', takeServerProfile(profile, { ...sent, ...takenNames }));
     scheduleMilestoneSend(2000);
-    if (refusals.length) throw new Error([...new Set(refusals)].join(' '));
-    return { success: true, profile };
+    const refusals = new Set(Object.values(refused));
+    return refusals.size ? { success: false, error: [...refusals].join(' ') } : { success: true, profile };
   } catch (error) {
     console.error('Sync profile error:', error);
+    again = setTimeout(readProfile, TRY_AGAIN_MS).unref();
     return { success: false, error: signal.aborted ? TIMED_OUT : failureMessage(error) };
   }
 };
@@ -87,7 +97,7 @@ const updateServerProfile = async (updates: ServerNames): Promise<{ error?: stri
     }
     if (!response.ok) throw new Error(await refusalMessage(response));
     const answer = (await response.json()) as object;
-    await syncLocalProfile();
+    await syncLocalProfile(updates);
     return answer;
   } catch (error) {
     console.error('Update server profile error:', error);
@@ -98,7 +108,9 @@ const updateServerProfile = async (updates: ServerNames): Promise<{ error?: stri
 export const registerProfileSync = () => {
   handle('sync-local-profile', async () => {
     const answer = await syncLocalProfile();
-    if (answer.error === 'forbidden') push(mainWindow(), 'token-forbidden', { message: answer.message });
+    // Refused although signed in, the host stays signed in.
+    if (answer.error === 'forbidden' && !getAuthToken())
+      push(mainWindow(), 'token-forbidden', { message: answer.message });
     return answer;
   });
   handle('update-server-profile', (_caller, { updates }) => updateServerProfile(updates));

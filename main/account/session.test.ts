@@ -4,14 +4,14 @@ import { join } from 'node:path';
 import { beforeEach, mock, test } from 'node:test';
 import { inspect } from 'node:util';
 import type { Fault } from '../../sandbox/server.ts';
-import { DEADLINES, HOST, paths, requests, sandbox } from '../../test/support/account.ts';
+import { DEADLINES, HOST, held, paths, requests, sandbox } from '../../test/support/account.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { openConsole } = await import('../../test/support/console.ts');
-const { run } = await import('../database/index.ts');
+const { closeConnection, initDB, run } = await import('../database/index.ts');
 const { ensureFreshToken, fetchWithAuth, migrateLegacyAuthToken, registerAccount } = await import('./index.ts');
-const { refreshAuthToken } = await import('./session.ts');
+const { refreshAuthToken, sessionSettled } = await import('./session.ts');
 const { getAuthToken, getRefreshToken, writeAuthTokens } = await import('./tokens.ts');
 
 registerAccount();
@@ -52,16 +52,18 @@ test('three calls refused at once make one refresh and one repeat each', async (
   assert.deepEqual(repeats, Array(3).fill(`Bearer ${getAuthToken()}`));
 });
 
+const REFRESH = '/auth/refresh';
+
 test('what ends a session and what does not', async () => {
-  const REFRESH = '/auth/refresh';
   const CALL = '/organisations/me';
   const cases: [name: string, spoilt: boolean, faults: Record<string, Fault>, survives: boolean][] = [
     ['the call fails on the server', false, { [CALL]: { status: 500 } }, true],
     ['a proxy answers', false, { [CALL]: 'html-502' }, true],
     ['the connection drops', false, { [CALL]: 'drop' }, true],
-    ['the call is refused, also with a new token', false, { [CALL]: { status: 403 } }, false],
+    ['the call is refused, also with a new token', false, { [CALL]: { status: 403 } }, true],
+    ['the network fails before the refused call gets a new token', true, { [REFRESH]: 'drop' }, true],
+    ['a page of the network answers in place of the refresh', true, { [REFRESH]: 'html-502' }, true],
     ['the refresh is refused', true, { [REFRESH]: { status: 401 } }, false],
-    ['the refused call cannot be renewed', true, { [REFRESH]: 'drop' }, false],
   ];
   for (const [name, spoilt, faults, survives] of cases) {
     sandbox.switches.faults = {};
@@ -79,25 +81,69 @@ test('a token near its end is renewed first; a bad network costs no session', as
   const old = getAuthToken();
   mock.timers.enable({ apis: ['Date', DEADLINES], now: Date.now() + 49 * 60_000 });
   for (const fault of ['drop', 'html-502', { status: 500 }] as const) {
-    sandbox.switches.faults['/auth/refresh'] = fault;
+    sandbox.switches.faults[REFRESH] = fault;
     assert.equal(await ensureFreshToken(), old);
   }
-
-  sandbox.switches.faults['/auth/refresh'] = 'silence';
-  requests.length = 0;
-  const waiting = ensureFreshToken();
-  while (requests.length === 0) await new Promise(setImmediate);
-  mock.timers.tick(2000);
-  assert.equal(await waiting, old, 'nobody waits for a silent server while the old token may do');
-  const refresh = refreshAuthToken();
-  mock.timers.tick(8000);
-  assert.equal(await refresh, false);
-  assert.deepEqual(paths(), ['POST /auth/refresh']);
-
   sandbox.switches.faults = {};
   const renewed = await page.ask('get-token');
   assert.notEqual(renewed, old);
   assert.equal(renewed, getAuthToken());
+});
+
+test('nobody waits for a slow refresh, and its answer counts minutes later', async (context) => {
+  const slow = Promise.withResolvers<void>();
+  held[REFRESH] = slow.promise;
+  context.after(() => delete held[REFRESH]);
+  mock.timers.enable({ apis: ['Date', DEADLINES], now: Date.now() + 49 * 60_000 });
+  const old = getAuthToken();
+  const asked = async () => {
+    while (!paths().includes(`POST ${REFRESH}`)) await new Promise(setImmediate);
+  };
+
+  const atTheStart = ensureFreshToken();
+  await asked();
+  mock.timers.tick(2000);
+  assert.equal(await atTheStart, old, 'the old token may still do');
+
+  sandbox.switches.faults['/organisations/me'] = { status: 401 };
+  const refused = fetchWithAuth(ORGANISATION);
+  while (!paths().includes('GET /organisations/me')) await new Promise(setImmediate);
+  // Its answer has to come before the clock goes on.
+  await new Promise((done) => setTimeout(done, 200));
+  mock.timers.tick(10_000);
+  await assert.rejects(refused, /^Error: The account server cannot be reached/);
+  assert.deepEqual(pushed(), []);
+
+  mock.timers.tick(120_000);
+  slow.resolve();
+  await refreshAuthToken();
+  assert.notEqual(getAuthToken(), old);
+  assert.equal(paths().filter((path) => path.includes(REFRESH)).length, 1);
+});
+
+test('a laptop whose clock is wrong refreshes no more often than others', async () => {
+  for (const days of [-400, 400]) {
+    mock.timers.reset();
+    mock.timers.enable({ apis: ['Date'], now: Date.now() + days * 24 * 3_600_000 });
+    await page.ask('login', HOST);
+    requests.length = 0;
+    for (const _ of [1, 2, 3]) await fetchWithAuth(ORGANISATION);
+    assert.deepEqual(paths(), Array(3).fill('GET /organisations/me'));
+  }
+});
+
+test('a host signs in although nothing can be stored, and is signed in at the next start once it could', async () => {
+  await page.ask('clear-token');
+  run(`CREATE TRIGGER full BEFORE UPDATE ON auth_tokens BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`);
+  assert.ok((await page.ask('login', HOST)).success);
+  const { status } = await fetchWithAuth(ORGANISATION);
+  assert.equal(status, 404);
+  const token = getAuthToken();
+  run('DROP TRIGGER full');
+  await sessionSettled();
+  closeConnection();
+  initDB();
+  assert.equal(getAuthToken(), token);
 });
 
 test('without a session nothing is sent, and the console is told only by calls that need one', async () => {
@@ -144,6 +190,8 @@ test('no token or password lies readable in the log or the database', async () =
   const plainRefresh = 'an.older.refresh-token';
   run('UPDATE auth_tokens SET authToken = ?, refreshToken = ?', plain, plainRefresh);
   assert.ok(databaseFile().includes(plainRefresh));
+  closeConnection();
+  initDB();
   assert.equal(getAuthToken(), plain);
   assert.ok(!databaseFile().includes('an.older'));
   assert.equal(getRefreshToken(), plainRefresh);

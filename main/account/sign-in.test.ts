@@ -65,7 +65,8 @@ test('every failure is answered with a sentence', async () => {
   const waiting = page.ask('login', HOST);
   while (requests.length === 0) await new Promise(setImmediate);
   mock.timers.tick(10_000);
-  assert.deepEqual(await waiting, { error: 'Request timed out. Check your connection or server status.' });
+  const error = 'Request timed out. Check your connection or server status.';
+  assert.deepEqual(await waiting, { error, unanswered: true });
 });
 
 test('what the server says is text for the host, or not said', async (context) => {

@@ -15,6 +15,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { config } from '../configuration/index.ts';
 import { handle } from '../shell/index.ts';
 import { getDeviceId } from './device-id.ts';
+import { expectProfileOf } from './profile.ts';
 import { setAuthTokens } from './session.ts';
 
 const TIMEOUT = 10_000;
@@ -36,15 +37,18 @@ const request = async <Sent extends object, Received, Answer>(
   use: (received: Received, sent: Sent) => Answer,
 ): Promise<Answer | RequestFailed> => {
   const signal = AbortSignal.timeout(TIMEOUT);
+  let unanswered = false;
   try {
     const sent = payload();
+    unanswered = true;
     const answer = await post(path, sent, signal);
     const received = ((await answer.json()) ?? {}) as Received;
+    unanswered = false;
     if (!answer.ok) throw new Error(serverWords(received) ?? `${action} failed`);
     return use(received, sent);
   } catch (error) {
     console.error(`${action} error:`, errorMessage(error));
-    return { error: signal.aborted ? TIMED_OUT : failureMessage(error) };
+    return { error: signal.aborted ? TIMED_OUT : failureMessage(error), ...(unanswered && { unanswered }) };
   }
 };
 
@@ -61,6 +65,7 @@ const login = ({ email, password }: Credentials): Promise<SignInAnswer> =>
     () => ({ email, password, device_id: knownDevice() }),
     ({ token, refreshToken }: { token?: string; refreshToken?: string }) => {
       setAuthTokens(token, refreshToken);
+      expectProfileOf(email);
       return { success: true as const, token };
     },
   );

@@ -13,4 +13,4 @@ export {
 export { untilNextWrite } from './kept.ts';
 export { clearPhoneGame, finaliseCurrentGame } from './repairs.ts';
 export { settingsRow } from './settings-row.ts';
-export { dbPath, initDB } from './start.ts';
+export { dbPath, initDB, updateStructure } from './start.ts';

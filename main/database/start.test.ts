@@ -19,6 +19,7 @@ const rowCount = (table: string) => row<{ n: number }>(`SELECT count(*) AS n FRO
 /** What every version's backups, exports and imports rely on. */
 const COLUMNS = {
   profiles: 'id businessName email firstName lastName deviceId organisation_id',
+  profile_edits: 'name',
   auth_tokens: 'id authToken refreshToken',
   general_settings: `
     id file_library_directory winner_video_file winner_audio_file no_bingo_audio_file no_bingo_image_file

@@ -23,7 +23,7 @@ export let dbPath = '';
 const statementsOf = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8');
 
 /** There is no version number: each step looks at what is there and leaves it alone when its work is done. */
-const updateStructure = (db: DatabaseSync) => {
+export const updateStructure = (db: DatabaseSync) => {
   db.exec(statementsOf('tables.sql'));
   for (const addition of additions) addColumnIfMissing(db, ...addition);
   db.exec(statementsOf('indexes.sql'));

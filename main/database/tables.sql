@@ -14,6 +14,11 @@ CREATE TABLE IF NOT EXISTS profiles (
   organisation_id TEXT
 );
 
+-- Columns of the profile that the host edited and the account server does not have yet.
+CREATE TABLE IF NOT EXISTS profile_edits (
+  name TEXT PRIMARY KEY
+);
+
 CREATE TABLE IF NOT EXISTS genres (
   id TEXT PRIMARY KEY,
   name TEXT NOT NULL,

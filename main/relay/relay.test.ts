@@ -87,9 +87,16 @@ test('a start that the account server or the relay refuses says why in words for
   await assert.rejects(start(), /^Error: This account is already running as many games as it can at once/);
   relay.switches.refuseOpen = null;
 
+  const ended = /^Error: Your session has expired\. Log in again and retry\.$/;
   sandbox.switches.faults = { '/relay/ticket': { status: 401 } };
-  await assert.rejects(start(), /^Error: Your session has expired\. Log in again and retry\.$/);
-  await assert.rejects(start(), /^Error: Your session has expired\. Log in again and retry\.$/);
+  await assert.rejects(start(), ended);
+  assert.equal(
+    page.pushes.some(({ channel }) => channel === 'token-expired'),
+    false,
+  );
+  sandbox.switches.faults['/auth/refresh'] = { status: 401 };
+  await assert.rejects(start(), ended);
+  await assert.rejects(start(), ended);
   assert.ok(page.pushes.some(({ channel }) => channel === 'token-expired'));
 });
 

@@ -5,6 +5,7 @@ import { writeWhole } from '../../lib/files/write-whole.ts';
 import { userDataPath } from './paths.ts';
 
 const ALGORITHM = 'aes-256-gcm';
+const KEY_LENGTH = 32;
 const IV_LENGTH = 12;
 const TAG_LENGTH = 16;
 
@@ -13,9 +14,9 @@ const keyFromSystem = (): Buffer | undefined => {
   try {
     const { Entry } = createRequire(import.meta.url)('@napi-rs/keyring') as typeof import('@napi-rs/keyring');
     const entry = new Entry('Tavelo Bingo', 'stored secrets');
-    const kept = entry.getPassword();
-    if (kept) return Buffer.from(kept, 'base64');
-    const key = randomBytes(32);
+    const kept = Buffer.from(entry.getPassword() ?? '', 'base64');
+    if (kept.length === KEY_LENGTH) return kept;
+    const key = randomBytes(KEY_LENGTH);
     entry.setPassword(key.toString('base64'));
     return key;
   } catch {
@@ -28,8 +29,14 @@ const keyFile = userDataPath('secrets.key');
 
 const keyFromFile = (): Buffer => {
   console.log('No password safe of the system: the key to what is stored encrypted is in the file secrets.key.');
-  if (existsSync(keyFile)) return readFileSync(keyFile);
-  const key = randomBytes(32);
+  try {
+    const kept = readFileSync(keyFile);
+    if (kept.length === KEY_LENGTH) return kept;
+    console.warn('The file secrets.key holds no key; it gets a new one.');
+  } catch {
+    // There is none that can be read.
+  }
+  const key = randomBytes(KEY_LENGTH);
   writeWhole(keyFile, key, { mode: 0o600 });
   return key;
 };

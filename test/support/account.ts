@@ -13,9 +13,15 @@ export const requests: Sent[] = [];
 /** What the account server wrote to its log, such as the codes it would mail. */
 export const lines: string[] = [];
 
+/** By path: what the account server waits for before it even looks at a request. */
+export const held: Record<string, Promise<unknown> | undefined> = {};
+
 export const sandbox = await startSandbox({
   log: (line) => lines.push(line),
-  onRequest: (sent) => requests.push(sent),
+  onRequest: (sent) => {
+    requests.push(sent);
+    return held[sent.path];
+  },
 });
 process.env.SERVER_URL = sandbox.url;
 after(sandbox.close);

@@ -2,6 +2,8 @@
 export interface RequestFailed {
   error: string;
   success?: undefined;
+  /** No answer came: the server may have done it all the same. */
+  unanswered?: true;
 }
 
 export interface Credentials {
