@@ -35,6 +35,26 @@ test('a backup brings everything back, over a safety copy of what was there', as
   assert.equal(saved.prepare('SELECT name FROM playlists').get()?.name, 'after');
 });
 
+test('a restore leaves the host signed in as they are, also from a backup that knows of no sign-in', async () => {
+  const account = () => row('SELECT refreshToken, email FROM auth_tokens, profiles');
+  const signIn = (refreshToken: string) => {
+    run('INSERT OR REPLACE INTO auth_tokens (id, refreshToken) VALUES (1, ?)', refreshToken);
+    run('UPDATE profiles SET email = ?', `${refreshToken}@harbour.example`);
+  };
+  signIn('spent');
+  await backUpTo(at('good.db'));
+  await backUpTo(at('older.db'));
+  {
+    using older = new DatabaseSync(at('older.db'));
+    older.exec('DROP TABLE auth_tokens; DROP TABLE profiles');
+  }
+  signIn('fresh');
+  for (const name of ['good.db', 'older.db']) {
+    await restoreFrom(at(name));
+    assert.deepEqual(account(), { refreshToken: 'fresh', email: 'fresh@harbour.example' }, name);
+  }
+});
+
 test('a backup that begins in the middle of a write is complete', async () => {
   const copied = copyDatabase(at('busy.db'));
   transaction(() => {

@@ -1,12 +1,17 @@
 import { renameSync, rmSync } from 'node:fs';
 import { backup, DatabaseSync } from 'node:sqlite';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
+import { sessionSettled } from '../account/index.ts';
 import { closeConnection, db, dbPath, initDB } from '../database/index.ts';
 import { phoneGameRefusal } from '../game/index.ts';
 import { BACKUP_FILTERS } from './backup.ts';
 import type { HostDialogs } from './dialogs.ts';
+import { keepAccount } from './keep-account.ts';
 import { makeSafetyCopy } from './safety-copy.ts';
+
+const SESSION_AT_MOST_MS = 4000;
 
 const findFault = (work: () => void): Failed | undefined => {
   try {
@@ -79,10 +84,13 @@ export const restoreDatabase = async (
     await copyBackup(path, copy);
     const damaged = findFault(() => checkCopy(copy));
     if (damaged) return damaged;
+    // A session that is being renewed is worth a moment.
+    await Promise.race([sessionSettled(), delay(SESSION_AT_MOST_MS)]);
     const startedMeanwhile = phoneGameRefusal('restore the backup');
     if (startedMeanwhile) return startedMeanwhile;
 
     // From here on nothing waits, so that no write falls between the safety copy and the end of this run.
+    if (db) keepAccount(copy);
     makeSafetyCopy('prerestore');
     closeConnection();
     renameSync(copy, dbPath);
