@@ -27,7 +27,7 @@ test(`a file is whole after the next start, whenever the application was killed 
         (SELECT count(*) FROM game_settings) AS settings,
         (SELECT count(*) FROM attendance) - (SELECT count(*) FROM wins) AS missing
     `);
-    assert.deepEqual(found, { integrity: 'ok', tables: 42, settings: 1, missing: 0 }, `killed after ${moment} ms`);
+    assert.deepEqual(found, { integrity: 'ok', tables: 43, settings: 1, missing: 0 }, `killed after ${moment} ms`);
     closeConnection();
   }
 });

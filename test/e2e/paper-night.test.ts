@@ -117,16 +117,14 @@ test('a night that is cut off goes on with the unplayed songs in their order, in
   assert.deepEqual(await games(), before);
 });
 
-test('a game that is under way when Player Passes are switched is taken up again', async () => {
+test('a game that is under way goes on after Player Passes are switched', async () => {
   const played = (await titles('getPlayed')).length;
   await page.getByRole('link', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Leave anyway' }).click();
   await page.getByRole('checkbox', { name: 'Let players claim a Player Pass' }).click();
   await page.getByRole('link', { name: 'Players', exact: true }).waitFor();
   await page.getByRole('link', { name: 'Play Game' }).click();
-  await page.getByRole('button', { name: 'Resume' }).click();
-  await page.getByText(`Played: ${played}`).waitFor();
-  await page.getByRole('button', { name: 'Start Game' }).click();
+  await page.getByRole('button', { name: 'Next', exact: true }).click();
   await page.getByRole('heading', { name: `Played (${played + 1})` }).waitFor();
 });
 

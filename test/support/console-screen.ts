@@ -1,6 +1,6 @@
 import { type ConsolePage, type CoreAnswers, openConsolePage } from './core-api.ts';
 
-const host = {
+export const HOST = {
   id: 'host',
   businessName: 'Fox Nights',
   email: 'nina@fox.example',
@@ -17,7 +17,7 @@ export const signedInCore = (answers: CoreAnswers): CoreAnswers => ({
   history: { list: () => [] },
   ...answers,
   auth: { getToken: () => 'token', clearToken: () => ({ success: true }), ...answers.auth },
-  profile: { get: () => host, sync: () => ({ success: false, error: 'offline' }), ...answers.profile },
+  profile: { get: () => HOST, sync: () => ({ success: false, error: 'offline' }), ...answers.profile },
   players: { isEnabled: () => false, ...answers.players },
 });
 

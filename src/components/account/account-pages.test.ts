@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { DisplaySettings, GeneralSettings } from '../../../lib/common/account/settings.ts';
-import { openScreen } from '../../../test/support/console-screen.ts';
+import { HOST, openScreen } from '../../../test/support/console-screen.ts';
+import { until } from '../../../test/support/until.ts';
 
 test('settings are saved whole, as they stand on the page', async () => {
   const general = {
@@ -51,23 +52,17 @@ test('settings are saved whole, as they stand on the page', async () => {
   assert.deepEqual(saved, [changed, 'update-display-settings', changed]);
 });
 
-test('the whole console follows the Player Pass switch, and the host stays on Settings', async () => {
-  let on = false;
+test('the whole console follows the Player Pass switch, and what was chosen on Settings is still there', async () => {
   const { page } = await openScreen('Settings', {
-    players: {
-      isEnabled: () => on,
-      setEnabled: (enabled) => {
-        on = enabled;
-        return { success: true, enabled };
-      },
-    },
+    settings: { getGeneral: () => ({ id: 1 }) as GeneralSettings, getDisplay: () => ({ id: 1 }) as DisplaySettings },
+    dialogs: { selectDirectory: () => ({ canceled: false, filePaths: ['/new'] }) },
+    players: { setEnabled: (enabled) => ({ success: true, enabled }) },
   });
-  const box = page.getByRole('checkbox', { name: 'Let players claim a Player Pass' });
-  await box.click();
-  const before = await box.boundingBox();
+  const library = page.getByRole('group', { name: 'Media library folder' });
+  await library.getByRole('button', { name: 'Choose…' }).click();
+  await page.getByRole('checkbox', { name: 'Let players claim a Player Pass' }).click();
   await page.getByRole('link', { name: 'Players' }).waitFor();
-  await page.locator('[type=checkbox]:focus').waitFor();
-  assert.deepEqual(await box.boundingBox(), before);
+  await library.getByText('/new').waitFor();
 });
 
 test('the profile counts as saved only once this computer has it, and a refusal of the server is told', async () => {
@@ -91,6 +86,38 @@ test('the profile counts as saved only once this computer has it, and a refusal 
 
   await page.getByRole('button', { name: 'Sign Out' }).click();
   await page.getByText('Sign in to your account').waitFor();
+});
+
+test('a save sends what the host changed, and keeps what is typed meanwhile', async () => {
+  const profile = { ...HOST };
+  const sent: string[] = [];
+  const slow = Promise.withResolvers<void>();
+  const { page, push } = await openScreen('Profile', {
+    profile: {
+      get: () => profile,
+      update: (change) => {
+        Object.assign(profile, change);
+        return { success: true };
+      },
+      updateServer: async (updates) => {
+        sent.push(JSON.stringify(updates));
+        await slow.promise;
+        return {};
+      },
+    },
+    organisation: { get: () => ({ organisation: null }) },
+  });
+  await page.getByLabel('First name').fill('Ada');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Saving…' }).waitFor();
+  await page.getByLabel('Last name').fill('Moss');
+  await push('profile.onUpdateFooter', profile);
+  slow.resolve();
+  await page.getByText('Profile saved').waitFor();
+  assert.equal(await page.getByLabel('Last name').inputValue(), 'Moss');
+  await page.keyboard.press('Enter');
+  await until(() => sent.length === 2, 'the second save');
+  assert.deepEqual(sent, ['{"firstname":"Ada"}', '{"lastname":"Moss"}']);
 });
 
 test('a refused name for the organisation stays in its field', async () => {

@@ -1,34 +1,19 @@
-import { useEffect, useRef, useState } from 'react';
+import { useStore } from 'zustand';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Card, Checkbox, toast } from '../../ui/index.ts';
-import { reloadOn, returnAfterReload } from '../shell/reload.ts';
+import { playerPassesStore, switchPlayerPasses } from '../shell/player-passes-store.ts';
 
 export const PlayerPasses = () => {
-  const [passesOn, setPassesOn] = useState(false);
-
-  const box = useRef<HTMLInputElement>(null);
-
-  useEffect(() => {
-    if (box.current) returnAfterReload(box.current);
-    coreAPI.players.isEnabled().then(setPassesOn, console.error);
-  }, []);
-
-  /** The sidebar and every open screen follow the switch, so the page starts again. */
-  const change = async (on: boolean) => {
-    try {
-      const { enabled: stored } = await coreAPI.players.setEnabled(on);
-      setPassesOn(stored);
-      if (box.current) reloadOn('/settings', box.current);
-    } catch (error) {
-      toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' });
-    }
-  };
+  const { on } = useStore(playerPassesStore);
+  const change = (wanted: boolean) =>
+    switchPlayerPasses(wanted).catch((error) =>
+      toast({ title: 'Player Passes not changed', description: errorMessage(error), variant: 'destructive' }),
+    );
 
   return (
     <Card title="Player Passes">
       <Checkbox
-        ref={box}
-        checked={passesOn}
+        checked={on}
         onChange={change}
         label={<span className="font-semibold">Let players claim a Player Pass</span>}
         hint="Adds a Players page and lets people keep their games, wins and points across nights by claiming a Pass from their phone. Guest play is unchanged — nobody has to give an email to play."

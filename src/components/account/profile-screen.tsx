@@ -1,5 +1,5 @@
 import { LogOut } from 'lucide-react';
-import { type FormEvent, useEffect, useState } from 'react';
+import { type FormEvent, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import type { Profile } from '../../../lib/common/account/profile.ts';
@@ -17,35 +17,40 @@ const namesOf = (profile: Profile | null) => ({
 type Names = ReturnType<typeof namesOf>;
 
 /** Answers what the account server has against the names, which the next sync sends again. */
-const saveNames = async (id: string, names: Names, signedIn: boolean): Promise<string | undefined> => {
-  const saved = await coreAPI.profile.update({ id, ...names });
+const saveNames = async (id: string, changes: Partial<Names>, signedIn: boolean): Promise<string | undefined> => {
+  const saved = await coreAPI.profile.update({ id, ...changes });
   if (saved.error) throw new Error(saved.error);
   if (!signedIn) return;
-  const { businessName, firstName, lastName } = names;
-  const sent = await coreAPI.profile.updateServer({
-    businessname: businessName,
-    firstname: firstName,
-    lastname: lastName,
-  });
+  const { businessName: businessname, firstName: firstname, lastName: lastname } = changes;
+  const sent = await coreAPI.profile.updateServer({ businessname, firstname, lastname });
   return sent.error;
 };
 
+/** Those of the names that are not the same in `others`. */
+const differing = (names: Partial<Names>, others: Partial<Names>): Partial<Names> =>
+  Object.fromEntries(Object.entries(names).filter(([name, value]) => value !== others[name as keyof Names]));
+
 export const ProfileScreen = () => {
   const { profile, hasToken } = useStore(accountStore);
-  const [names, setNames] = useState(() => namesOf(profile));
+  /** What the host has typed here; everything else follows the profile. */
+  const [typed, setTyped] = useState<Partial<Names>>({});
   const [saving, setSaving] = useState(false);
   const [signingOut, setSigningOut] = useState(false);
   const navigate = useNavigate();
 
-  useEffect(() => setNames(namesOf(profile)), [profile]);
+  const stored = namesOf(profile);
+  const changes = differing(typed, stored);
+  const changed = Object.keys(changes).length > 0;
 
   const save = async (event: FormEvent) => {
     event.preventDefault();
     if (!profile || saving) return;
     setSaving(true);
     try {
-      const refusal = await saveNames(profile.id, names, hasToken);
+      const refusal = changed ? await saveNames(profile.id, changes, hasToken) : undefined;
       await reloadProfile();
+      // What was typed meanwhile waits for the next save.
+      setTyped((now) => differing(now, changes));
       toast({
         title: 'Profile saved',
         description: refusal && `On this computer only. ${refusal}`,
@@ -55,9 +60,6 @@ export const ProfileScreen = () => {
     }
     setSaving(false);
   };
-
-  const stored = namesOf(profile);
-  const changed = (Object.keys(stored) as (keyof Names)[]).some((name) => names[name] !== stored[name]);
 
   const signOut = async () => {
     setSigningOut(true);
@@ -74,8 +76,8 @@ export const ProfileScreen = () => {
     <Field label={label}>
       <Input
         required={required}
-        value={names[name]}
-        onChange={(value) => setNames({ ...names, [name]: value })}
+        value={typed[name] ?? stored[name]}
+        onChange={(value) => setTyped((now) => ({ ...now, [name]: value }))}
         autoComplete={autoComplete}
       />
     </Field>

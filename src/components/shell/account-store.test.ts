@@ -116,8 +116,8 @@ describe('creating an account', () => {
     assert.equal(await signUp(account), true);
     assert.deepEqual(calls.slice(0, 5), [
       ['auth.signup', { email: 'n@fox.example', businessname: 'The Fox', firstname: 'Nina', lastname: 'Okafor' }],
-      ['auth.setPassword', { email: 'n@fox.example', password: 'secret', device_id: 'device' }],
       ['profile.get'],
+      ['auth.setPassword', { email: 'n@fox.example', password: 'secret', device_id: 'device' }],
       [
         'profile.update',
         { id: 'host', businessName: 'The Fox', email: 'n@fox.example', firstName: 'Nina', lastName: 'Okafor' },
@@ -131,5 +131,41 @@ describe('creating an account', () => {
     assert.equal(await signUp(account), false);
     assert.equal(accountStore.getState().loginError, 'Too short');
     assert.ok(!calls.some(([path]) => path === 'auth.login'));
+  });
+
+  test('goes on where the line broke, before or after the server had done its part', async () => {
+    const breaks = [1, 2, 3].flatMap((request) => [`before ${request}`, `after ${request}`]);
+    for (const breakingPoint of breaks) {
+      let requests = 0;
+      const done = new Set<string>();
+      /** A server that does nothing twice, behind a line that breaks once. */
+      const once = (step: string, answer: object) => () => {
+        requests += 1;
+        const lost = { error: 'No connection', unanswered: true };
+        if (breakingPoint === `before ${requests}`) return lost;
+        if (done.has(step)) return { error: 'Taken' };
+        done.add(step);
+        return breakingPoint === `after ${requests}` ? lost : answer;
+      };
+      const signIn = once('', { success: true, token: 'token' });
+      startCore({
+        'auth.signup': once('account', { success: true, device_id: 'device' }),
+        'auth.setPassword': once('password', { success: true }),
+        'auth.login': () => {
+          done.delete('');
+          return signIn();
+        },
+      });
+      const email = `${breakingPoint}@fox.example`;
+      assert.equal(await signUp({ ...account, email }), false, breakingPoint);
+      assert.equal(accountStore.getState().loginError, 'No connection');
+      assert.equal(await signUp({ ...account, email }), true, breakingPoint);
+    }
+  });
+
+  test('an address that somebody else has is refused at every press', async () => {
+    startCore({ 'auth.signup': () => ({ error: 'Taken' }) });
+    for (const _ of [1, 2]) assert.equal(await signUp({ ...account, email: 'other@fox.example' }), false);
+    assert.ok(!calls.some(([path]) => path === 'auth.setPassword'));
   });
 });

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import type { Profile } from '../../../lib/common/account/profile.ts';
+import type { RequestFailed } from '../../../lib/common/account/sign-in.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 
 export interface NewAccount {
@@ -90,21 +91,37 @@ export const login = async (email: string, password: string): Promise<boolean> =
   }
 };
 
+const NOTHING_TAKEN = { email: '', steps: new Set<string>() };
+
+/**
+ * The steps that the server has taken for an address, or may have when the line broke before its answer. Refused at the next
+ * press, such a step is behind us: the address is taken, and by this host.
+ */
+let taken = NOTHING_TAKEN;
+
+const takeStep = async <Done extends { success: true }>(
+  name: string,
+  request: Promise<Done | RequestFailed>,
+): Promise<Done | undefined> => {
+  const answer = await request;
+  if (answer?.success || answer?.unanswered) taken.steps.add(name);
+  if (answer?.success) return answer;
+  if (answer?.unanswered || !taken.steps.has(name)) throw new Error(answer?.error || SIGN_UP_FAILED);
+};
+
 export const signUp = async ({ businessName, firstName, lastName, email, password }: NewAccount): Promise<boolean> => {
   setState({ isLoading: true, loginError: null });
+  if (taken.email !== email) taken = { email, steps: new Set() };
   try {
-    const created = await coreAPI.auth.signup({
-      email,
-      businessname: businessName,
-      firstname: firstName,
-      lastname: lastName,
-    });
-    if (!created?.success || created.error) return fail(created?.error || SIGN_UP_FAILED);
-    const secured = await coreAPI.auth.setPassword({ email, password, device_id: created.device_id });
-    if (secured?.error) return fail(secured.error);
+    const names = { businessname: businessName, firstname: firstName, lastname: lastName };
+    const created = await takeStep('account', coreAPI.auth.signup({ email, ...names }));
     const profile = await coreAPI.profile.get();
+    const device_id = created?.device_id ?? profile?.deviceId ?? undefined;
+    await takeStep('password', coreAPI.auth.setPassword({ email, password, device_id }));
     if (profile?.id) await coreAPI.profile.update({ id: profile.id, businessName, email, firstName, lastName });
-    return await login(email, password);
+    const signedIn = await login(email, password);
+    if (signedIn) taken = NOTHING_TAKEN;
+    return signedIn;
   } catch (error) {
     return fail(errorMessage(error) || SIGN_UP_FAILED);
   }

@@ -1,14 +1,16 @@
 import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
+import { useStore } from 'zustand';
 import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
 import { UpdateNotifier } from '../updates/update-notifier.ts';
 import { questionBefore, questionBeforeClosing } from './follow-entry.ts';
 import type { LeaveQuestion } from './leave-guard.ts';
-import { isReloading } from './reload.ts';
+import { playerPassesStore, readPlayerPasses } from './player-passes-store.ts';
 import { ScreenBoundary } from './screen-boundary.tsx';
 import { Sidebar } from './sidebar.tsx';
+import { SignInOverGame } from './sign-in-over-game.tsx';
 import { initTheme } from './ui-theme-store.ts';
 
 const narrow = matchMedia('(width < 75rem)');
@@ -29,7 +31,7 @@ export const ConsoleLayout = () => {
   /** As the host wants it; null until they have said so. */
   const [collapsed, setCollapsed] = useState<boolean | null>(null);
   const isNarrow = useIsNarrow();
-  const [playersShown, setPlayersShown] = useState(false);
+  const playersShown = useStore(playerPassesStore, ({ on }) => on);
   /** A screen that the host wants to go to, or none when they close the window, and what they are asked first. */
   const [leaving, setLeaving] = useState<{ target: string | null; question: LeaveQuestion } | null>(null);
   const asked = useLastValue(leaving);
@@ -37,13 +39,13 @@ export const ConsoleLayout = () => {
   useLayoutEffect(initTheme, []);
 
   useEffect(() => {
-    coreAPI.players.isEnabled().then(setPlayersShown, () => setPlayersShown(false));
+    readPlayerPasses();
   }, []);
 
   useEffect(() => {
     const askBeforeClosing = (event: BeforeUnloadEvent) => {
       const question = questionBeforeClosing(playEngine.isGameStarted);
-      if (!question || isReloading()) return;
+      if (!question) return;
       event.preventDefault();
       setLeaving({ target: null, question });
     };
@@ -78,6 +80,7 @@ export const ConsoleLayout = () => {
         </div>
       </div>
       <UpdateNotifier />
+      <SignInOverGame />
       {asked && (
         <ConfirmDialog
           {...asked.question}

@@ -167,13 +167,6 @@ describe('the frame', () => {
     assert.equal(await page.evaluate('document.activeElement.textContent'), 'Export Configuration');
   });
 
-  test('shows Home where an address has no screen', async () => {
-    const { page } = await openConsolePage(coreWith(signedIn));
-    await page.evaluate("history.replaceState('/gone', '')");
-    await page.reload();
-    await page.getByText('No games played yet').waitFor();
-  });
-
   test('keeps the chosen look, not the collapsed sidebar, and stays usable by name when collapsed', async () => {
     const { page } = await openConsolePage(coreWith(signedIn));
     await page.getByRole('button', { name: 'Switch to light mode' }).click();

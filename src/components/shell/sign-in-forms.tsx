@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, Field, Input, TextButton, type ToastOptions, toast } from '../../ui/index.ts';
@@ -10,7 +9,9 @@ interface FormProps {
   readonly values: SignInValues;
   /** Ties an input to one of the values, which outlive the form. */
   readonly field: (name: keyof SignInValues) => { value: string; onChange: (value: string) => void };
+  /** To the form for signing in. */
   readonly onSignIn: () => void;
+  readonly onSignedIn: () => void;
 }
 
 const useAccount = () => useStore(accountStore);
@@ -61,16 +62,16 @@ const BackToSignIn = ({ onSignIn }: Pick<FormProps, 'onSignIn'>) => (
 export const SignInForm = ({
   values,
   field,
+  onSignedIn,
   onForgotten,
   onCreateAccount,
 }: FormProps & { onForgotten: () => void; onCreateAccount: () => void }) => {
   const { isLoading } = useAccount();
-  const navigate = useNavigate();
   return (
     <>
       <Form
         onSubmit={async () => {
-          if (await login(values.email.trim(), values.password)) navigate('/');
+          if (await login(values.email.trim(), values.password)) onSignedIn();
         }}
       >
         <EmailField field={field} />
@@ -94,9 +95,8 @@ export const SignInForm = ({
   );
 };
 
-export const CreateAccountForm = ({ values, field, onSignIn }: FormProps) => {
+export const CreateAccountForm = ({ values, field, onSignIn, onSignedIn }: FormProps) => {
   const { isLoading } = useAccount();
-  const navigate = useNavigate();
   const submit = async () => {
     const created = await signUp({
       businessName: values.businessName.trim(),
@@ -107,7 +107,7 @@ export const CreateAccountForm = ({ values, field, onSignIn }: FormProps) => {
     });
     if (!created) return;
     toast({ title: 'Your account is ready', description: 'Welcome to Tavelo Bingo!' });
-    navigate('/');
+    onSignedIn();
   };
   return (
     <Form onSubmit={submit}>

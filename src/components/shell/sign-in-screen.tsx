@@ -5,7 +5,7 @@ import { SampleCard } from './sample-card.tsx';
 import { CreateAccountForm, ForgottenPasswordForm, ResetPasswordForm, SignInForm } from './sign-in-forms.tsx';
 
 const lines = {
-  'sign-in': 'Sign in to your account',
+  'sign-in': null,
   'create-account': 'Create your account and host your first night',
   'forgotten-password': 'Reset your password',
   reset: 'Reset your password',
@@ -23,14 +23,20 @@ const noValues = {
 
 export type SignInValues = typeof noValues;
 
-export const SignInScreen = () => {
+export const SignInScreen = ({
+  greeting = 'Sign in to your account',
+  onSignedIn = () => {},
+}: {
+  greeting?: string;
+  onSignedIn?: () => void;
+}) => {
   const [mode, setMode] = useState<keyof typeof lines>('sign-in');
   const [values, setValues] = useState(noValues);
   const field = (name: keyof SignInValues) => ({
     value: values[name],
     onChange: (value: string) => setValues((current) => ({ ...current, [name]: value })),
   });
-  const form = { values, field, onSignIn: () => setMode('sign-in') };
+  const form = { values, field, onSignedIn, onSignIn: () => setMode('sign-in') };
 
   return (
     <div className="flex h-full">
@@ -44,7 +50,7 @@ export const SignInScreen = () => {
             <img src={logo} alt="Tavelo Bingo" className="size-16" draggable={false} />
             <div>
               <h1 className="font-display text-title">Tavelo Bingo</h1>
-              <p className="text-muted">{lines[mode]}</p>
+              <p className="text-muted">{lines[mode] ?? greeting}</p>
             </div>
           </header>
           {mode === 'sign-in' && (
