@@ -8,3 +8,13 @@ export const formatDisplayDate = (stored: string): string => {
   format ??= new Intl.DateTimeFormat('en-AU', { day: 'numeric', month: 'short', year: 'numeric' });
   return format.format(date);
 };
+
+let timeFormat: Intl.DateTimeFormat | undefined;
+
+/** A stored moment with its time of day. */
+export const formatDisplayTime = (stored: string): string => {
+  const date = new Date(stored);
+  if (Number.isNaN(date.getTime())) return stored;
+  timeFormat ??= new Intl.DateTimeFormat('en-AU', { dateStyle: 'medium', timeStyle: 'short' });
+  return timeFormat.format(date);
+};

@@ -15,6 +15,7 @@ export const NumberInput = ({
   min = Number.NEGATIVE_INFINITY,
   max = Number.POSITIVE_INFINITY,
   bounds = 'all',
+  step = 1,
   unit,
   onLeave,
   ...native
@@ -24,6 +25,8 @@ export const NumberInput = ({
   min?: number;
   max?: number;
   bounds?: 'all' | 'steps';
+  /** Of the arrow keys. */
+  step?: number;
   /** Stands behind the number: "s", "px", "%". */
   unit?: string;
   /** For rules of its own on what may stay in the field. */
@@ -50,7 +53,7 @@ export const NumberInput = ({
     if (!direction) return;
     event.preventDefault();
     setTyped(null);
-    const next = (value ?? (Number.isFinite(min) ? min : 0)) + direction;
+    const next = (value ?? (Number.isFinite(min) ? min : 0)) + direction * step;
     onChange(within(Number(next.toFixed(6)), min, max));
   };
 
