@@ -39,7 +39,7 @@ const drain = async (reason: string, { everything = false } = {}): Promise<Drain
 };
 
 /** Sends a batch of what is due. */
-export const drainSyncOutbox = async (reason: 'timer' | 'game-end'): Promise<DrainSummary> =>
+export const drainSyncOutbox = async (reason: 'timer' | 'game-end' | 'standings'): Promise<DrainSummary> =>
   running ? { skipped: 'already-running' } : alone(() => drain(reason));
 
 /** Sends everything there is to send. What is missing on the server was most likely never queued, so that comes first. */
