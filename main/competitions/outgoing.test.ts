@@ -26,8 +26,10 @@ const lastSent = () =>
   JSON.parse(row<{ payload: string }>('SELECT payload FROM sync_outbox ORDER BY rowid DESC')?.payload ?? '{}');
 const answer = (last_error: string | null) =>
   run(`UPDATE sync_outbox SET synced_at = '2026', last_error = ? WHERE synced_at IS NULL`, last_error);
-const backfilled = (entity: string, id: string) =>
-  recordKinds.find((kind) => kind.entity === entity)?.payloads([id])[0]?.[1] as Record<string, unknown>;
+const backfilled = (entity: string, id: string) => {
+  recordKinds.find((kind) => kind.entity === entity)?.store([id]);
+  return lastSent();
+};
 
 test('a badge carries its notification settings from a save of the host until they have arrived', () => {
   const settings = () => [lastSent().push_enabled, lastSent().push_message];

@@ -2,7 +2,7 @@
 import type { Badge, PlayerBadge } from '../../lib/common/competitions/badge.ts';
 import { row, rows } from '../database/index.ts';
 import { withPassCode } from '../participation/index.ts';
-import { queueSync, quietly, registerRecordKinds, unsentPayload } from '../sync/index.ts';
+import { queueSync, quietly, registerRecordKinds, storeItem, unsentPayload } from '../sync/index.ts';
 import { competitionWith, type LoadedCompetition } from './stored-competitions.ts';
 
 /** The server replaces rules and bonus nights by what it gets, so both lists are always complete. */
@@ -46,7 +46,7 @@ const awardPayload = (award: PlayerBadge, silent: boolean) => {
 export const queuePlayerBadge = (award: PlayerBadge, { silent = false } = {}) =>
   quietly(() => queueSync('player_badges', award.id, awardPayload(award, silent)));
 
-const among = <Row>(table: string, ids: readonly string[]) =>
+const stored = <Row>(table: string, ids: readonly string[]) =>
   rows<Row>(`SELECT * FROM ${table} WHERE id IN (SELECT value FROM json_each(?))`, JSON.stringify(ids));
 
 /** Tells the sync of this room's records, for those that were never queued. */
@@ -55,26 +55,32 @@ export const registerCompetitionRecords = () =>
     {
       entity: 'competitions',
       ids: 'SELECT id FROM competitions',
-      payloads: (ids) =>
-        ids.flatMap((id) => {
-          const found = competitionWith(id);
-          return found ? [[id, competitionPayload(found)] as const] : [];
-        }),
+      store: (ids) => {
+        const found = ids.flatMap((id) => competitionWith(id) ?? []);
+        for (const loaded of found) storeItem('competitions', loaded.competition.id, competitionPayload(loaded));
+        return found.length;
+      },
     },
     {
       entity: 'badges',
       ids: 'SELECT id FROM badges',
-      payloads: (ids) => among<Badge>('badges', ids).map((badge) => [badge.id, badgePayload(badge)]),
+      store: (ids) => {
+        const badges = stored<Badge>('badges', ids);
+        for (const badge of badges) storeItem('badges', badge.id, badgePayload(badge));
+        return badges.length;
+      },
     },
     {
       entity: 'player_badges',
       ids: 'SELECT id FROM player_badges',
-      payloads: (ids) =>
-        among<PlayerBadge>('player_badges', ids).flatMap((award) => {
+      store: (ids) => {
+        const awards = stored<PlayerBadge>('player_badges', ids).flatMap((award) => {
           // One that was news when it was queued still is; any other came with an import.
           const unsent = unsentPayload('player_badges', award.id);
-          const payload = awardPayload(award, !unsent || unsent.silent === true);
-          return payload ? [[award.id, payload] as const] : [];
-        }),
+          return awardPayload(award, !unsent || unsent.silent === true) ?? [];
+        });
+        for (const award of awards) storeItem('player_badges', award.id, award);
+        return awards.length;
+      },
     },
   );

@@ -1,5 +1,5 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
-import { ENTITIES, withdrawal } from '../../lib/sync/outbox.ts';
+import { ENTITIES, type Entity, withdrawal } from '../../lib/sync/outbox.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { rows } from '../database/index.ts';
 import { inShortTransactions } from './in-short-transactions.ts';
@@ -23,24 +23,18 @@ export const backfillSyncOutbox = async (): Promise<{ queued: number } | { skipp
   if (!playerIdentityEnabled()) return { skipped: 'disabled' };
   let queued = 0;
   try {
-    const givenUp = Map.groupBy(givenUpItems(), ({ entity }) => entity);
-    for (const entity of ENTITIES) {
-      const kind = recordKinds.find((known) => known.entity === entity);
-      if (!kind) continue;
-      const items = new Map(givenUp.get(entity)?.map((item) => [item.entity_id, item]));
-      await inShortTransactions(
-        [...new Set([...neverSent(kind), ...items.keys()])],
-        (ids) => {
-          const payloads = new Map(kind.payloads(ids));
-          for (const id of ids) {
-            const payload = payloads.get(id) ?? withdrawal(items.get(id));
-            if (!payload) continue;
-            storeItem(entity, id, payload);
-            queued += 1;
-          }
-        },
-        playerIdentityEnabled,
-      );
+    const givenUp = givenUpItems();
+    // Of a record that was deleted nothing else is left; one that is still there takes its place in a moment.
+    for (const item of givenUp) {
+      const payload = withdrawal(item);
+      if (payload) queued += storeItem(item.entity as Entity, item.entity_id, payload);
+    }
+    for (const kind of recordKinds.toSorted((a, b) => ENTITIES.indexOf(a.entity) - ENTITIES.indexOf(b.entity))) {
+      const again = givenUp.filter(({ entity }) => entity === kind.entity).map(({ entity_id }) => entity_id);
+      const store = (ids: readonly string[]) => {
+        queued += kind.store(ids);
+      };
+      await inShortTransactions([...new Set([...neverSent(kind), ...again])], store, playerIdentityEnabled);
     }
   } catch (error) {
     console.error('Sync backfill error:', errorMessage(error));

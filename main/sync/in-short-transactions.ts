@@ -2,7 +2,7 @@ import { setImmediate } from 'node:timers/promises';
 import { transaction } from '../database/index.ts';
 
 /** With what writing it to the disk takes, still short enough for a press of the host in between. */
-const TRANSACTION_MS = 40;
+const TRANSACTION_MS = 30;
 
 const AT_ONCE = 500;
 

@@ -7,7 +7,7 @@ import { randomUUID } from 'node:crypto';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { Entity, ItemOutcome, OutboxItem } from '../../lib/sync/outbox.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
-import { run, transaction } from '../database/index.ts';
+import { run, type SQLInputValue, transaction } from '../database/index.ts';
 
 /** For the reading of what is to be queued: no more than the queue itself may it fail the write that it follows. */
 export const quietly = (queue: () => void) => {
@@ -18,16 +18,34 @@ export const quietly = (queue: () => void) => {
   }
 };
 
+const INSERT = 'INSERT INTO sync_outbox (id, entity, entity_id, payload, created_at)';
+const OVER_WAITING = `ON CONFLICT (entity, entity_id) WHERE synced_at IS NULL
+  DO UPDATE SET payload = excluded.payload, attempts = 0, next_attempt_at = NULL, last_error = NULL`;
+
 /** Puts a record's latest state in the place of the one still waiting. */
-export const storeItem = (entity: Entity, recordId: string, payload: object | string) =>
+export const storeItem = (entity: Entity, recordId: string, payload: object): number =>
   run(
-    `INSERT INTO sync_outbox (id, entity, entity_id, op, payload, created_at) VALUES (?, ?, ?, 'upsert', ?, ?)
-     ON CONFLICT (entity, entity_id) WHERE synced_at IS NULL
-     DO UPDATE SET payload = excluded.payload, attempts = 0, next_attempt_at = NULL, last_error = NULL`,
+    `${INSERT} VALUES (?, ?, ?, ?, ?) ${OVER_WAITING}`,
     randomUUID(),
     entity,
     recordId,
-    typeof payload === 'string' ? payload : JSON.stringify(payload),
+    JSON.stringify(payload),
+    new Date().toISOString(),
+  );
+
+const RANDOM_UUID = `lower(hex(randomblob(4)) || '-' || hex(randomblob(2)) || '-4' || substr(hex(randomblob(2)), 2)
+  || '-' || substr('89AB', 1 + (random() & 3), 1) || substr(hex(randomblob(2)), 2) || '-' || hex(randomblob(6)))`;
+
+/**
+ * As `storeItem`, for the tens of thousands of records of a long history: they go from table to table without passing through
+ * the core. The statement selects each `id` and its `payload`, the JSON.
+ */
+export const storeSelected = (entity: Entity, selection: string, ...values: SQLInputValue[]): number =>
+  run(
+    `WITH record AS (${selection})
+     ${INSERT} SELECT ${RANDOM_UUID}, ?, id, payload, ? FROM record WHERE true ${OVER_WAITING}`,
+    ...values,
+    entity,
     new Date().toISOString(),
   );
 

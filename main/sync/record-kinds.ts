@@ -5,8 +5,8 @@ export interface RecordKind {
   entity: Entity;
   /** Selects every record that the account server should have, by the id it is queued under. */
   ids: string;
-  /** What travels of these, as the room queues it at each change, or its JSON. One that is gone is left out. */
-  payloads: (ids: readonly string[]) => readonly (readonly [id: string, payload: object | string])[];
+  /** Queues these, each in the form in which the room queues its changes, and tells how many still are there. */
+  store: (ids: readonly string[]) => number;
 }
 
 export const recordKinds: RecordKind[] = [];

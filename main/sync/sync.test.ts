@@ -135,8 +135,8 @@ test('what the server refused is queued again from what is here, or from the ite
   assert.deepEqual(
     attendance.map(({ id, voided_at }: { id: string; voided_at: string }) => [id, voided_at]),
     [
-      ['changed', '2026'],
       ['deleted', '2026'],
+      ['changed', '2026'],
     ],
   );
   assert.equal(((await status()) as { failed: number }).failed, 2, 'the others are still told');
