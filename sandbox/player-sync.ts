@@ -1,5 +1,12 @@
 /** What all computers of a business tell of its players, and what they get back of each other. */
-import { standings } from '../lib/common/competitions/scoring.ts';
+import {
+  type AttendanceFact,
+  type Period,
+  type Scope,
+  type Scoring,
+  standings,
+  type WinFact,
+} from '../lib/common/competitions/scoring.ts';
 import { Refusal } from '../lib/http/refusal.ts';
 import { ENTITIES, type Entity } from '../lib/sync/outbox.ts';
 import type { Passes } from './pass-site/passes.ts';
@@ -11,6 +18,7 @@ const BROADCASTS_A_DAY = 2;
 const DAY_MS = 24 * 60 * 60_000;
 
 type Stored = Record<string, unknown>;
+type SentCompetition = Scope & Period & Scoring & { status?: string };
 
 interface Broadcast {
   requestId: string;
@@ -39,7 +47,7 @@ const keyOf = (entity: Entity, record: Stored): string => {
 const factsOf = ({ records }: Business, entity: 'attendance' | 'wins') =>
   Object.values(records[entity])
     .filter(({ voided_at }) => !voided_at)
-    .map((record) => ({ ...record, pass_id: record.pass_code }) as never);
+    .map((record) => ({ ...record, pass_id: record.pass_code }) as AttendanceFact & WinFact);
 
 const livePasses = ({ records }: Business) => Object.values(records.passes).filter(({ deleted_at }) => !deleted_at);
 
@@ -91,11 +99,11 @@ export const playerSyncRoutes = (organisations: Organisations, passes: Passes, f
 
     'GET /player-sync/competitions/:id/standings': (call) => {
       const business = businessOf(call);
-      const competition = business.records.competitions[call.params.id ?? ''];
+      const competition = business.records.competitions[call.params.id ?? ''] as SentCompetition | undefined;
       if (!competition || competition.status === 'deleted') return { standings: [], unsynced: true };
-      const { rules, multipliers } = competition as never;
+      const { rules, multipliers } = competition;
       const facts = { attendance: factsOf(business, 'attendance'), wins: factsOf(business, 'wins') };
-      const table = standings({ competition: competition as never, rules, multipliers, ...facts });
+      const table = standings({ competition, rules, multipliers, ...facts });
       return {
         standings: table.map(({ pass_id: code, ...standing }) => ({
           ...standing,

@@ -2,20 +2,32 @@ import type { PlayerBadges } from '../../lib/common/competitions/answers.ts';
 import type { Badge } from '../../lib/common/competitions/badge.ts';
 import { badgeQualifiers } from '../../lib/common/competitions/badge-holders.ts';
 import { localDateKey } from '../../lib/common/venues/gig-date.ts';
-import { rows, untilNextWrite } from '../database/index.ts';
+import { rows } from '../database/index.ts';
 import { participationFacts } from './facts.ts';
 import { competitionWith } from './stored-competitions.ts';
 
-/** Who is among the best, for every badge that says so. A whole room looks at its Passes after a game. */
-const ranks = untilNextWrite(() => {
+const workOutRanks = (today: string) => {
   const badges = rows<Badge>(`SELECT * FROM badges WHERE status = 'active' AND rule_type = 'rank'`);
-  if (badges.length === 0) return [];
-  const facts = { ...participationFacts(), today: localDateKey(new Date()) };
+  const facts = badges.length ? participationFacts() : { attendance: [], wins: [] };
   return badges.map((badge) => ({
     badge,
-    ...badgeQualifiers(badge, { ...facts, competition: competitionWith(badge.competition_id) }),
+    ...badgeQualifiers(badge, { ...facts, today, competition: competitionWith(badge.competition_id) }),
   }));
-});
+};
+
+/** Who is among the best, by today's date. Kept, because after a game a whole room looks at its Passes. */
+let ranks: { today: string; places: ReturnType<typeof workOutRanks> } | null = null;
+
+/** To be called whenever players did something, and when the host changes how it counts. */
+export const forgetRanks = () => {
+  ranks = null;
+};
+
+const currentRanks = () => {
+  const today = localDateKey(new Date());
+  if (ranks?.today !== today) ranks = { today, places: workOutRanks(today) };
+  return ranks.places;
+};
 
 /** The milestones that a player has reached, whatever became of the badge, and the places held at this moment. */
 export const playerBadges = (passId: string): PlayerBadges => ({
@@ -24,7 +36,7 @@ export const playerBadges = (passId: string): PlayerBadges => ({
      WHERE award.pass_id = ? ORDER BY award.awarded_at DESC`,
     passId,
   ),
-  standings: ranks().flatMap(({ badge, passIds, totals }) => {
+  standings: currentRanks().flatMap(({ badge, passIds, totals }) => {
     const place = passIds.indexOf(passId);
     return place < 0 ? [] : [{ ...badge, position: place + 1, value: totals.get(passId) ?? 0 }];
   }),

@@ -14,7 +14,7 @@ import {
   setCompetitionRule,
   updateCompetition,
 } from './competitions.ts';
-import { playerBadges } from './held-badges.ts';
+import { forgetRanks, playerBadges } from './held-badges.ts';
 import { orgStandings } from './org-standings.ts';
 import { registerCompetitionRecords } from './outgoing.ts';
 import { resyncBadgeDefinitions } from './resync-badges.ts';
@@ -53,4 +53,7 @@ export const registerCompetitions = () => {
   registerCompetitionRecords();
   beforeFirstDrain(resyncBadgeDefinitions);
   on('participation-changed', awardAfter);
+  on('participation-changed', forgetRanks);
+  // An import brings a whole other history.
+  on('round-changed', (over) => over && forgetRanks());
 };

@@ -6,6 +6,7 @@ import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
 import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
+import { playerIdentityEnabled } from '../account/index.ts';
 import { announce } from '../events.ts';
 import { phoneGameRefusal } from '../game/index.ts';
 import {
@@ -126,6 +127,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     const { missing: missingTables, cardThemes } = replaceData(data);
     announce('round-changed', 'new-round');
     announce('sounds-changed');
+    announce('player-passes-switched', playerIdentityEnabled());
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
     }
