@@ -46,10 +46,10 @@ export const awardThresholdBadges = ({ passIds, badges = milestones(), silent = 
   });
   transaction(() => {
     for (const award of awards) insertRow('player_badges', { ...award });
+    // The server finds an award's badge in the same batch, even when it has never heard of it.
+    for (const badgeId of new Set(awards.map(({ badge_id }) => badge_id))) queueBadge(badgeId);
+    for (const award of awards) queuePlayerBadge(award, { silent });
   });
-  // The server finds an award's badge in the same batch, even when it has never heard of it.
-  for (const badgeId of new Set(awards.map(({ badge_id }) => badge_id))) queueBadge(badgeId);
-  for (const award of awards) queuePlayerBadge(award, { silent });
   return { awarded: awards.length };
 };
 

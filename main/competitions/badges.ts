@@ -3,7 +3,7 @@ import type { Failed } from '../../lib/common/answers.ts';
 import type { Added, BadgeEntry, Changed } from '../../lib/common/competitions/answers.ts';
 import { type Badge, type BadgeInput, validateBadge } from '../../lib/common/competitions/badge.ts';
 import { currentOrgId } from '../account/index.ts';
-import { insertRow, row, rows, run, transaction, updateRow } from '../database/index.ts';
+import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
 import { queueBadge, retractBadge } from './outgoing.ts';
 import { write } from './write.ts';
 
@@ -42,10 +42,8 @@ export const deleteBadge = (id: string): Changed =>
   write('Delete badge', () => {
     const badge = row<Badge>('SELECT * FROM badges WHERE id = ?', id);
     if (!badge) return gone;
-    transaction(() => {
-      run('DELETE FROM player_badges WHERE badge_id = ?', id);
-      run('DELETE FROM badges WHERE id = ?', id);
-    });
+    run('DELETE FROM player_badges WHERE badge_id = ?', id);
+    run('DELETE FROM badges WHERE id = ?', id);
     retractBadge(badge);
     return { success: true };
   });

@@ -12,7 +12,7 @@ import {
 } from '../../lib/common/competitions/competition.ts';
 import { seedRules } from '../../lib/common/competitions/scoring.ts';
 import { currentOrgId } from '../account/index.ts';
-import { insertRow, row, run, transaction, updateRow } from '../database/index.ts';
+import { insertRow, row, run, updateRow } from '../database/index.ts';
 import { awardChangedCompetition } from './awards.ts';
 import { queueCompetition, retractCompetition } from './outgoing.ts';
 import { competitionWith } from './stored-competitions.ts';
@@ -33,10 +33,8 @@ export const addCompetition = (input: CompetitionInput): Added =>
     const fields = validateCompetition(input);
     const id = randomUUID();
     const now = new Date().toISOString();
-    transaction(() => {
-      insertRow('competitions', { id, ...fields, org_id: currentOrgId(), created_at: now, updated_at: now });
-      for (const rule of seedRules(id)) insertRow('competition_rules', { id: randomUUID(), ...rule });
-    });
+    insertRow('competitions', { id, ...fields, org_id: currentOrgId(), created_at: now, updated_at: now });
+    for (const rule of seedRules(id)) insertRow('competition_rules', { id: randomUUID(), ...rule });
     queueCompetition(id);
     return { success: true, id };
   });
@@ -53,11 +51,9 @@ export const deleteCompetition = (id: string): Changed =>
   write('Delete competition', () => {
     const deleted = competitionWith(id);
     if (!deleted) return gone;
-    transaction(() => {
-      run('DELETE FROM competition_rules WHERE competition_id = ?', id);
-      run('DELETE FROM competition_multipliers WHERE competition_id = ?', id);
-      run('DELETE FROM competitions WHERE id = ?', id);
-    });
+    run('DELETE FROM competition_rules WHERE competition_id = ?', id);
+    run('DELETE FROM competition_multipliers WHERE competition_id = ?', id);
+    run('DELETE FROM competitions WHERE id = ?', id);
     retractCompetition(deleted);
     awardChangedCompetition(id);
     return { success: true };
