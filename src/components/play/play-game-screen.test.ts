@@ -245,7 +245,7 @@ test('a card is checked by keyboard alone: shown, recorded, and gone at the end 
   await field.fill('7');
   await page.keyboard.press('Enter');
   await page.getByText('Card #7 not found').waitFor();
-  await field.fill('12');
+  await page.keyboard.type('12');
   await page.keyboard.press('Enter');
   await page.getByText('BINGO! Card #12 wins').waitFor();
   assert.deepEqual(wins, [{ cardNumber: 12, patternType: 'horizontal', customPatternId: null }]);

@@ -11,11 +11,18 @@ const end = () => endCheck();
 const NumberView = ({ open }: { open: boolean }) => {
   const cardNumber = useStore(cardCheckStore, (check) => check.cardNumber);
   const field = useRef<HTMLInputElement>(null);
+  const check = async () => {
+    await checkCard(Number(cardNumber));
+    // The field is still there after a number that is none. The next one takes its place.
+    if (field.current?.value !== cardNumber) return;
+    field.current.focus();
+    field.current.select();
+  };
   return (
     <Dialog
       open={open}
       onClose={end}
-      onSubmit={() => checkCard(Number(cardNumber))}
+      onSubmit={check}
       title="Check Winner"
       focusFirst={field}
       footer={
