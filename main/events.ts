@@ -25,6 +25,8 @@ interface Events {
   'console-page-gone': [];
   /** The page of the Bingo Calls window loads, has been given the waiting calls, or is gone with its window. */
   'calls-window-changed': ['loading' | 'ready' | 'closed'];
+  /** The Join Requests window has opened or closed. */
+  'requests-window-changed': [];
   'library-folder-changed': [];
   /** Everything of the save is stored. */
   'game-settings-saved': [GameSettingsSave];
@@ -49,6 +51,7 @@ const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'game-window-loaded': [],
   'console-page-gone': [],
   'calls-window-changed': [],
+  'requests-window-changed': [],
   'library-folder-changed': [],
   'game-settings-saved': [],
   'pattern-changed': [],

@@ -8,7 +8,7 @@ import {
   CALL_WAITING_MESSAGE,
 } from '../../lib/common/phone-game/messages.ts';
 import { openedWindows, toldTo, windowOf } from '../../test/support/desktop.ts';
-import { host, playEveryTest, seat, songsOfRow } from '../../test/support/phone-night.ts';
+import { arrive, host, playEveryTest, seat, songsOfRow } from '../../test/support/phone-night.ts';
 import { CODE } from '../../test/support/socket-phones.ts';
 import { row, rows, run } from '../database/index.ts';
 import { currentDigitalGame } from '../game/index.ts';
@@ -272,4 +272,27 @@ test('who was refused calls in vain until something has changed', async () => {
     assert.deepEqual(await call(player, 1), { success: true });
     await check(player);
   }
+});
+
+test('the console is told how many players wait in windows that the host has closed', async () => {
+  const phone = await arrive();
+  await phone.say('join-request', { name: 'Alex', cards: 1, code: CODE, protocol: 2 });
+  const player = await seat();
+  await call(player, 1);
+  await call(player, 2);
+  await loadCalls();
+  await nextTurn();
+  const unseen = () => toldTo('index', 'unseen-players-changed').at(-1) ?? 0;
+  assert.equal(unseen(), 0);
+  for (const [page, waiting] of [
+    ['requests', 1],
+    ['bingo-calls', 2],
+  ] as const) {
+    await windowOf(page)?.close();
+    await nextTurn();
+    assert.deepEqual([unseen(), await ask('get-unseen-players')], [waiting, waiting]);
+  }
+  await ask('open-requests-window');
+  await nextTurn();
+  assert.equal(unseen(), 0);
 });

@@ -25,6 +25,7 @@ import { qrPicture } from './qr-picture.ts';
 import { tellPhonesOfPattern, tellPhonesOfSettings } from './settings-saved.ts';
 import { songPlayed } from './song-played.ts';
 import { startDigitalGame, startSettled } from './start.ts';
+import { tellUnseenPlayers, unseenPlayers } from './unseen-players.ts';
 import type { OpenWay } from './way.ts';
 
 export { callVerdicts } from './call-verdicts.ts';
@@ -91,6 +92,7 @@ export const registerPhoneGame = (openWay: OpenWay) => {
   handle('open-requests-window', openRequests);
   handle('approve-player', (_caller, { playerId, approve }) => answerJoinRequest(playerId, approve));
   handle('get-pending-players', pendingPlayers);
+  handle('get-unseen-players', unseenPlayers);
   handle('get-player-stats', playerStats);
   handle('get-digital-players', acceptedPlayers);
   handle('change-player-cards', (_caller, change) => changePlayerCards(change));
@@ -111,6 +113,10 @@ export const registerPhoneGame = (openWay: OpenWay) => {
   on('calls-window-changed', (news) => {
     if (news === 'closed') clearUnlessWaiting();
   });
+  const tellUnseen = onceATurn(tellUnseenPlayers);
+  on('round-changed', tellUnseen);
+  on('calls-window-changed', tellUnseen);
+  on('requests-window-changed', tellUnseen);
   on('game-settings-saved', followSettings);
   on('pattern-changed', tellPhonesOfPattern);
 };

@@ -1,11 +1,8 @@
 import { announce } from '../events.ts';
-import { type PushTarget, push, type Rectangle } from '../shell/index.ts';
-import { openAboveConsole } from './above-console.ts';
+import { type PushTarget, push } from '../shell/index.ts';
 import { gameBroadcastWindow } from './game-window.ts';
+import { openBesideConsole } from './side-windows.ts';
 import { soleWindow } from './sole-window.ts';
-import { consoleArea } from './venue.ts';
-
-const MARGIN = 20;
 
 let digitalCheckOverlayActive = false;
 /** The page that has asked for the waiting calls. */
@@ -14,26 +11,6 @@ let listedIn: PushTarget | null = null;
 /** Whether the room sees the card of a phone call that is being checked. */
 export const setDigitalCheckOverlay = (shown: boolean) => {
   digitalCheckOverlayActive = shown;
-};
-
-const clamp = (value: number, least: number, most: number) => Math.round(Math.max(least, Math.min(value, most)));
-
-/** At the top right of an area, clear of the transport in the middle; on a small one the margin gives way. */
-export const cornerOf = (area: Rectangle, wantedWidth: number, wantedHeight: number): Rectangle => {
-  const width = Math.min(wantedWidth, area.width);
-  const height = Math.min(wantedHeight, area.height);
-  const right = area.x + area.width - width;
-  return {
-    width,
-    height,
-    x: clamp(right - MARGIN, area.x, right),
-    y: clamp(area.y + MARGIN, area.y, area.y + area.height - height),
-  };
-};
-
-const bingoCallsBounds = async (width: number, height: number): Promise<Partial<Rectangle>> => {
-  const area = await consoleArea();
-  return area ? cornerOf(area, width, height) : { width, height };
 };
 
 /** Only this window could have taken the checked card and the winner's video off the room's screen. */
@@ -45,7 +22,7 @@ const clearCheckFromRoom = () => {
 };
 
 const calls: ReturnType<typeof soleWindow> = soleWindow(async () => {
-  const window = await openAboveConsole('bingo-calls', { bounds: await bingoCallsBounds(600, 400) });
+  const window = await openBesideConsole('bingo-calls');
   const pageGone = (news: 'loading' | 'closed') => {
     if (listedIn === window) listedIn = null;
     if (calls.current() === window) announce('calls-window-changed', news);

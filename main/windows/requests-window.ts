@@ -1,11 +1,15 @@
+import { announce } from '../events.ts';
 import type { AppWindow } from '../shell/index.ts';
-import { openAboveConsole } from './above-console.ts';
+import { openBesideConsole } from './side-windows.ts';
 import { soleWindow } from './sole-window.ts';
-import { overConsole } from './venue.ts';
 
-const requests = soleWindow(async () =>
-  openAboveConsole('requests', { bounds: await overConsole({ width: 600, height: 480 }) }),
-);
+const requests = soleWindow(async () => {
+  const window = await openBesideConsole('requests');
+  const changed = () => announce('requests-window-changed');
+  window.once('closed', changed);
+  changed();
+  return window;
+});
 
 /** The Join Requests window, while it is open. */
 export const requestsWindow = requests.current;

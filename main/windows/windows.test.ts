@@ -3,14 +3,15 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport } from '../../lib/common/shell/screens.ts';
+import { sidePlace } from '../../lib/shell/side-place.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
+import { until } from '../../test/support/until.ts';
 import { inPage } from '../../test/support/windows.ts';
 import { run } from '../database/index.ts';
 import { registerPlay } from '../play/index.ts';
 import { type AppWindow, desktop, handle } from '../shell/index.ts';
 import type { BrowserWindow } from '../shell/windows/window.ts';
-import { cornerOf } from './calls-window.ts';
 import {
   bingoCallsWindow,
   createMainWindow,
@@ -19,6 +20,7 @@ import {
   openBingoCallsWindow,
   openRequestsWindow,
   registerWindows,
+  revealed,
   setDigitalCheckOverlay,
   watchScreens,
 } from './index.ts';
@@ -194,7 +196,7 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
   const { console: laptop, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
   assert.deepEqual([gameWindowDisplayId, gameWindowFullScreen], [laptop?.id, false], 'the game came to the laptop');
-  assert.deepEqual(await calls.bounds(), { x: 680, y: 320, width: 600, height: 400 }, 'and the calls');
+  assert.deepEqual(await calls.bounds(), { x: 958, y: 302, width: 322, height: 418 }, 'and the calls');
   await calls.close();
 
   await browser.send('Emulation.addScreen', { left: 1280, top: 0, width: 1280, height: 720, label: 'TV' });
@@ -252,17 +254,40 @@ test('there is one Join Requests window, made anew once the host has closed it',
   assert.notEqual(await openRequestsWindow(), first);
 });
 
-test('the Bingo Calls window keeps to its corner, and gives way on a small screen', () => {
-  assert.deepEqual(cornerOf({ x: 0, y: 30, width: 1280, height: 690 }, 600, 400), {
-    x: 660,
-    y: 50,
-    width: 600,
-    height: 400,
-  });
-  assert.deepEqual(cornerOf({ x: 100, y: 0, width: 500, height: 410 }, 600, 400), {
-    x: 100,
-    y: 10,
-    width: 500,
-    height: 400,
-  });
+test('the windows of the phone game stand beside the questions and the controls of the console, on every laptop', () => {
+  /** Where the console, which fills the screen, has its "Check Winner" button and its widest question end, by the screen's width. */
+  const screens = [
+    { width: 1024, height: 768, ends: 740 },
+    { width: 1280, height: 720, ends: 950 },
+    { width: 1920, height: 1080, ends: 1369 },
+  ];
+  for (const { width, height, ends } of screens) {
+    for (const page of ['requests', 'bingo-calls'] as const) {
+      const place = sidePlace(page, { x: 100, y: 30, width, height });
+      assert.ok(place.x - 100 >= ends, `${page} at ${width}`);
+      assert.ok(place.y >= 30 + 110 && place.x + place.width <= 100 + width && place.y + place.height <= 30 + height);
+    }
+  }
+});
+
+test('a window that the host has moved comes again where it was', async ({ mock }) => {
+  mock.timers.enable({ apis: ['setInterval'] });
+  await openBingoCallsWindow();
+  const first = bingoCallsWindow() as AppWindow;
+  await revealed(first);
+  /** What a look at the window has asked the browser is answered before what is asked after it. */
+  const look = () => {
+    mock.timers.tick(1000);
+    return first.bounds();
+  };
+  const before = await look();
+  await first.setBounds({ x: 40, y: 90 });
+  await look();
+  mock.timers.reset();
+  await first.close();
+  await openBingoCallsWindow();
+  const next = bingoCallsWindow() as AppWindow;
+  await revealed(next);
+  await until(async () => (await next.bounds()).width === before.width, 'its place');
+  assert.deepEqual(await next.bounds(), { ...before, x: 40, y: 90 });
 });

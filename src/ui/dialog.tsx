@@ -5,12 +5,15 @@ import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
 import { rememberOpener, returnToOpener } from './focus.ts';
 import { IconButton } from './icon-button.tsx';
 
+/** A question is never under a window that stands above the console's right edge. */
+const BESIDE = 'right-(--beside) w-[calc(100vw-3rem-var(--beside))]';
+
 const widths = {
-  small: 'max-w-md',
-  normal: 'max-w-xl',
-  wide: 'max-w-2xl',
-  large: 'max-w-4xl',
-  full: 'max-w-6xl',
+  small: `${BESIDE} max-w-md`,
+  normal: `${BESIDE} max-w-xl`,
+  wide: `${BESIDE} max-w-2xl`,
+  large: 'w-[calc(100vw-3rem)] max-w-4xl',
+  full: 'w-[calc(100vw-3rem)] max-w-6xl',
 };
 
 /** The longest that systems take between the two halves of a double click. */
@@ -93,7 +96,7 @@ export const Dialog = ({
             returnToOpener(event.target as Element);
           }}
           className={clsx(
-            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-2*var(--message-line))] w-[calc(100vw-3rem)] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
+            'fixed inset-0 z-40 m-auto flex h-fit max-h-[calc(100vh-2*var(--message-line))] animate-rise flex-col rounded-card border border-line bg-surface shadow-float outline-none data-[state=closed]:animate-leave',
             widths[size],
           )}
         >

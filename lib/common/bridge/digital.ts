@@ -33,6 +33,8 @@ export const digital = {
   openRequestsWindow: request('open-requests-window', as<() => { success: true; error?: undefined } | Failed>()),
   approvePlayer: request('approve-player', as<(answer: { playerId: string; approve: boolean }) => JoinAnswer>()),
   getPendingPlayers: request('get-pending-players', as<() => PendingPlayer[]>()),
+  /** How many players wait in a window that the host has closed. */
+  getUnseenPlayers: request('get-unseen-players', as<() => number>()),
   getPlayerStats: request('get-player-stats', as<() => PlayerStats>()),
   getPlayers: request('get-digital-players', as<() => AcceptedPlayer[]>()),
   changePlayerCards: request('change-player-cards', as<(change: CardChange) => CardChangeAnswer>()),
@@ -52,6 +54,7 @@ export const digital = {
   onGameData: push('digital-game-data', as<(game: JoinScreenGame) => void>()),
   onNewPlayerRequest: push('new-player-request', as<(player: PendingPlayer) => void>()),
   onPlayerUpdated: push('player-updated', as<(player: { playerId: string; warning?: string }) => void>()),
+  onUnseenPlayers: push('unseen-players-changed', as<(count: number) => void>()),
   onNewBingoCall: push('new-bingo-call', as<(call: BingoCallRecord) => void>()),
   onRemoveBingoCall: push('remove-bingo-call', as<(callId: string) => void>()),
   onBingoCallVerdicts: push('bingo-call-verdicts', as<(verdicts: CallVerdicts) => void>()),

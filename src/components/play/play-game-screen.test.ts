@@ -8,6 +8,7 @@ import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type { QueuedSong } from '../../../lib/common/game/songs.ts';
 import type { PlaylistRow } from '../../../lib/common/library/playlist.ts';
 import type { Venue } from '../../../lib/common/venues/venue.ts';
+import { sidePlace } from '../../../lib/shell/side-place.ts';
 import { type CoreAnswers, openConsolePage } from '../../../test/support/core-api.ts';
 import { PLAYABLE, sound } from '../../../test/support/media-library.ts';
 import { until } from '../../../test/support/until.ts';
@@ -329,8 +330,21 @@ test('from 1024 pixels on every control of a phone game is within reach, and the
   await page.getByLabel('Playlist', { exact: true }).selectOption('party');
   await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
   await push('digital.onActiveChanged', true, 'ABCD');
+  await push('digital.onUnseenPlayers', 3);
+  await page.getByRole('button', { name: 'Join Requests 3 waiting' }).waitFor();
   await page.keyboard.press('s');
   await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  for (const width of [1024, 1280, 1920]) {
+    await page.setViewportSize({ width, height: 720 });
+    for (const key of ['s', 'w']) {
+      await page.keyboard.press(key);
+      const question = await page.getByRole(key === 's' ? 'alertdialog' : 'dialog').boundingBox();
+      const { x } = sidePlace('requests', { x: 0, y: 0, width, height: 720 });
+      assert.ok(question && question.x >= 0 && question.x + question.width <= x, `the question "${key}" at ${width}`);
+      await page.keyboard.press('Escape');
+      await page.getByRole('button', { name: 'Check Winner' }).waitFor();
+    }
+  }
   for (const width of [1024, 1093, 1200, 1280]) {
     await page.setViewportSize({ width, height: 614 });
     const cutOff = await page.locator('main :is(button, select, p)').evaluateAll((controls) =>

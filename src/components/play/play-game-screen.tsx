@@ -1,10 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
+import { useStore } from 'zustand';
 import { ScreenFrame } from '../../ui/index.ts';
 import { CloseToBingoPanel } from './close-to-bingo/close-to-bingo-panel.tsx';
 import { openNight } from './night/open-night.ts';
 import { loadPlaylistFromHome } from './night/playlist-choice.ts';
 import { PlayDialogs } from './play-dialogs.tsx';
+import { playStore } from './play-store.ts';
 import { NightBar } from './screen/night-bar.tsx';
 import { PlayerPanel } from './screen/player-panel.tsx';
 import { PlayQuestions } from './screen/questions.tsx';
@@ -34,9 +36,20 @@ const useNight = () => {
   }, [isReady, fromHome, navigate]);
 };
 
+/** The windows of a phone game stand above the console: its own questions keep clear of them. */
+const useRoomForPhones = () => {
+  const phonesPlay = useStore(playStore, ({ digitalActive }) => digitalActive);
+  useEffect(() => {
+    const page = document.documentElement;
+    page.toggleAttribute('data-phone-game', phonesPlay);
+    return () => page.removeAttribute('data-phone-game');
+  }, [phonesPlay]);
+};
+
 /** Where the host runs a night. What must outlive a visit to another screen lives in the controller and in the store. */
 export const PlayGameScreen = () => {
   useNight();
+  useRoomForPhones();
   const isGameStarted = usePlayback((game) => game.isGameStarted);
   const lists = {
     venue: useRef<HTMLSelectElement>(null),

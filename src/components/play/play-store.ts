@@ -41,6 +41,8 @@ export interface PlayState {
   /** Where players claim, while the claim page is open. */
   readonly claimUrl: string | null;
   readonly digitalActive: boolean;
+  /** Players who wait in a window that the host has closed. */
+  readonly unseenPlayers: number;
   readonly gameCode: string | null;
 
   readonly checklistTab: 'paper' | 'digital';
@@ -74,6 +76,7 @@ export const playStore = createStore<PlayState>(() => ({
   playedListShown: false,
   claimUrl: null,
   digitalActive: false,
+  unseenPlayers: 0,
   gameCode: null,
   checklistTab: 'paper',
   manualTicks: {},

@@ -30,7 +30,7 @@ export const BingoCallRow = ({
   return (
     <li
       className={clsx(
-        'flex items-center gap-3 rounded-card border p-3',
+        'flex flex-wrap items-center gap-3 rounded-card border p-3',
         wins ? 'border-good-ink bg-raised' : 'border-line',
       )}
     >
@@ -53,7 +53,13 @@ export const BingoCallRow = ({
           <span>· called {new Date(call.timeCalled).toLocaleTimeString()}</span>
         </p>
       </div>
-      <Button size="compact" look={wins ? 'main' : 'secondary'} disabled={disabled} onClick={onCheck}>
+      <Button
+        size="compact"
+        look={wins ? 'main' : 'secondary'}
+        disabled={disabled}
+        onClick={onCheck}
+        className="@max-md:w-full"
+      >
         {checking ? 'Checking…' : 'Check Bingo'}
       </Button>
     </li>

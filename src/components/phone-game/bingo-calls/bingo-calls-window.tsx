@@ -16,10 +16,10 @@ export const BingoCallsWindow = () => {
   const calls = waiting.reduce(addCall, []);
   useEffect(followCalls, []);
   return (
-    <div className="flex h-full flex-col">
+    <div className="@container flex h-full flex-col">
       <RelayStatusBanner />
-      <header className="flex h-14 shrink-0 items-center justify-between gap-4 border-line border-b px-4">
-        <h1 className="font-display text-heading">Bingo Calls ({calls.length} pending)</h1>
+      <header className="flex min-h-14 shrink-0 flex-wrap items-center justify-between gap-x-2 gap-y-1 border-line border-b px-4 py-2 @max-md:px-3">
+        <h1 className="font-display text-heading @max-md:text-lead">Bingo Calls ({calls.length} pending)</h1>
         <Button size="compact" onClick={clearCalls}>
           Clear & Close
         </Button>
@@ -30,7 +30,7 @@ export const BingoCallsWindow = () => {
       <main
         tabIndex={-1}
         className={clsx(
-          'min-h-0 flex-1 overflow-y-auto px-4 outline-none',
+          'min-h-0 flex-1 overflow-y-auto px-4 outline-none @max-md:px-3',
           !result && 'mb-(--message-line) border-line border-b',
         )}
       >

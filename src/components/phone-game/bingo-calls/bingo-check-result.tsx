@@ -35,14 +35,20 @@ export const BingoCheckResult = ({
   const cards = checked.length > 0 ? checked : [{ cardNumber, isWin }];
   const severalWin = cards.filter((card) => card.isWin).length > 1;
   return (
-    <section className="flex min-h-full flex-col items-center justify-center gap-4 py-4 text-center">
-      <div className="flex items-center gap-5 text-left">
+    <section className="flex min-h-full flex-col items-center justify-center gap-4 py-4 text-center @max-md:gap-2 @max-md:py-2">
+      <div className="flex items-center gap-5 text-left @max-md:gap-3">
         <VerdictBadge verdict={isWin ? 'bingo' : 'no-bingo'} large />
         <div className="min-w-0">
-          <h2 role="alert" className={clsx('font-display text-title', isWin ? 'text-good-ink' : 'text-danger-ink')}>
+          <h2
+            role="alert"
+            className={clsx(
+              'font-display text-title @max-md:text-heading',
+              isWin ? 'text-good-ink' : 'text-danger-ink',
+            )}
+          >
             {isWin ? 'BINGO!' : 'No Bingo'}
           </h2>
-          <p className="wrap-anywhere line-clamp-2 font-semibold text-lead">
+          <p className="wrap-anywhere line-clamp-2 font-semibold text-lead @max-md:line-clamp-1">
             <bdi>{playerName}</bdi>
           </p>
           <p className="text-muted text-small">
@@ -50,15 +56,15 @@ export const BingoCheckResult = ({
           </p>
         </div>
       </div>
-      <ul aria-label="Card by card" className="flex flex-wrap justify-center gap-2">
+      <ul aria-label="Card by card" className="flex flex-wrap justify-center gap-2 @max-md:gap-1">
         {cards.map((card) => (
           <li key={card.cardNumber}>
             <CardChip {...card} large onScreen={isWin && severalWin && card.cardNumber === cardNumber} />
           </li>
         ))}
       </ul>
-      <p>{explanation(isWin, cardNumber, cards)}</p>
-      <div className="flex gap-3">
+      <p className="@max-md:text-small">{explanation(isWin, cardNumber, cards)}</p>
+      <div className="flex gap-3 @max-md:w-full @max-md:flex-col @max-md:gap-2">
         <Button look={isWin ? 'secondary' : 'main'} autoFocus onClick={() => onEnd(false)}>
           End Check
         </Button>

@@ -18,7 +18,7 @@ export const VerdictBadge = ({ verdict, large }: { verdict: Verdict; large?: boo
       aria-label={label}
       className={clsx(
         'relative inline-flex shrink-0 items-center justify-center rounded-full border-2',
-        large ? 'size-20' : 'size-9',
+        large ? 'size-20 @max-md:size-12' : 'size-9',
         look,
       )}
     >
@@ -30,8 +30,10 @@ export const VerdictBadge = ({ verdict, large }: { verdict: Verdict; large?: boo
           )}
         />
       )}
-      <Sign className={clsx(large ? 'size-10' : 'size-5', verdict === 'reading' && 'animate-turn')} />
-      {verdict === 'bingo' && large && <Sparkle className="absolute -top-1 -right-1 size-6 text-accent-ink" />}
+      <Sign className={clsx(large ? 'size-10 @max-md:size-6' : 'size-5', verdict === 'reading' && 'animate-turn')} />
+      {verdict === 'bingo' && large && (
+        <Sparkle className="absolute -top-1 -right-1 size-6 text-accent-ink @max-md:size-4" />
+      )}
     </span>
   );
 };
@@ -48,15 +50,17 @@ export const CardChip = ({
     <span
       className={clsx(
         'inline-flex items-center gap-1.5 rounded-control border tabular-nums',
-        large ? 'px-4 py-2.5' : 'h-6 px-2 text-small',
+        large ? 'px-4 py-2.5 @max-md:px-2 @max-md:py-1 @max-md:text-small' : 'h-6 px-2 text-small',
         isWin ? 'border-good-ink text-good-ink' : 'border-line text-muted',
       )}
     >
-      <Sign aria-hidden className={large ? 'size-6' : 'size-4'} />
+      <Sign aria-hidden className={large ? 'size-6 @max-md:size-4' : 'size-4'} />
       {large ? (
         <span className="text-left">
           <span className="block font-semibold text-ink">Card #{cardNumber}</span>
-          <span className="block text-small">{isWin ? `Bingo${onScreen ? ' · on screen' : ''}` : 'No bingo'}</span>
+          <span className="block text-small @max-md:sr-only">
+            {isWin ? `Bingo${onScreen ? ' · on screen' : ''}` : 'No bingo'}
+          </span>
         </span>
       ) : (
         <span>

@@ -11,9 +11,9 @@ export const JoinRequestsWindow = () => {
   const { pending, stats, accepted, busyPlayer, answer, changeCards, remove } = usePlayers();
   const [managing, setManaging] = useState(false);
   return (
-    <div className="flex h-full flex-col">
+    <div className="@container flex h-full flex-col">
       <RelayStatusBanner />
-      <header className="flex h-16 shrink-0 items-center gap-4 border-line border-b px-4">
+      <header className="flex min-h-16 shrink-0 flex-wrap items-center justify-between gap-x-4 gap-y-1 border-line border-b px-4 py-2">
         {managing ? (
           <Button size="compact" icon={ArrowLeft} onClick={() => setManaging(false)}>
             Join Requests
@@ -22,7 +22,7 @@ export const JoinRequestsWindow = () => {
         ) : (
           <h1 className="font-display text-heading">Join Requests</h1>
         )}
-        <p className="ml-auto flex gap-4 whitespace-nowrap text-muted text-small tabular-nums">
+        <p className="flex flex-wrap gap-x-4 text-muted text-small tabular-nums @max-xl:order-last @max-xl:w-full @min-xl:ml-auto">
           <span>Accepted: {stats.accepted}</span>
           <span>Denied: {stats.denied}</span>
           <span>Cards issued: {stats.totalCards}</span>

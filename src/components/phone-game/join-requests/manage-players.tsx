@@ -65,8 +65,8 @@ const Player = ({
   const { places, ...pointer } = usePlaces(cards);
   return (
     <li className="border-line border-b py-3 last:border-0">
-      <div className="mb-2 flex items-center gap-2">
-        <bdi className="min-w-0 truncate font-semibold">{name}</bdi>
+      <div className="mb-2 flex flex-wrap items-center gap-2">
+        <bdi className="min-w-0 truncate font-semibold @max-md:flex-[1_0_60%]">{name}</bdi>
         {player.hasPass && <Badge>Pass</Badge>}
         {player.hasWin && <Badge tone="good">Won</Badge>}
         {player.hasBingoCall && <Badge tone="warning">Bingo called</Badge>}

@@ -14,8 +14,11 @@ export const PendingRequests = ({
   ) : (
     <ul aria-label="Join Requests">
       {players.map(({ playerId, name, cards }, place) => (
-        <li key={playerId} className="flex h-16 items-center gap-3 border-line border-b last:border-0">
-          <div className="min-w-0 flex-1">
+        <li
+          key={playerId}
+          className="flex min-h-16 flex-wrap items-center gap-x-3 gap-y-2 border-line border-b py-2 last:border-0"
+        >
+          <div className="min-w-0 flex-1 @max-md:flex-[1_0_100%]">
             <p className="truncate font-semibold">
               <bdi>{name}</bdi>
             </p>
@@ -24,7 +27,7 @@ export const PendingRequests = ({
           <Button
             aria-label={`Deny ${name}`}
             onClick={() => onAnswer(playerId, false)}
-            className="border-danger-ink! text-danger-ink!"
+            className="border-danger-ink! text-danger-ink! @max-md:flex-1"
           >
             Deny
           </Button>
@@ -32,7 +35,7 @@ export const PendingRequests = ({
             look={place === 0 ? 'main' : 'secondary'}
             aria-label={`Accept ${name}`}
             onClick={() => onAnswer(playerId, true)}
-            className="ml-4 w-28"
+            className="w-28 @min-md:ml-4 @max-md:flex-[2]"
           >
             Accept
           </Button>

@@ -36,7 +36,8 @@ const readVenuesAndRound = async () => {
 const readPhoneGame = async () => {
   const [digitalActive, gameCode] = await Promise.all([coreAPI.digital.isActive(), coreAPI.digital.getGameCode()]);
   setState({ digitalActive, gameCode });
-  if (digitalActive) setState({ checklistTab: 'digital' });
+  if (!digitalActive) return;
+  setState({ checklistTab: 'digital', unseenPlayers: await coreAPI.digital.getUnseenPlayers() });
 };
 
 const readScreens = async () => {
@@ -83,6 +84,7 @@ const listen = () => [
   coreAPI.screens.onVenueAvailable(offerScreen),
   coreAPI.digital.onPauseGame(() => playEngine.pauseForCheck()),
   coreAPI.digital.onActiveChanged((digitalActive, gameCode) => setState({ digitalActive, gameCode })),
+  coreAPI.digital.onUnseenPlayers((unseenPlayers) => setState({ unseenPlayers })),
   coreAPI.digital.onRelayStatus(({ ended }) => ended && getState().projectorQr === 'join' && showQr(null)),
   coreAPI.remote.onCommand(carryOut),
   coreAPI.remote.onPinFailures(warnOfPins),

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { venueEnded, venueLabel } from '../../../../lib/common/venues/venue-texts.ts';
-import { Button, Reserved, Select, toast } from '../../../ui/index.ts';
+import { Badge, Button, Reserved, Select, toast } from '../../../ui/index.ts';
 import { closeGameWindow, openGameWindow } from '../night/game-window.ts';
 import { phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
 import { loadPlaylist, matchesGrid } from '../night/playlist-choice.ts';
@@ -159,8 +159,15 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
               icon={joinRequests.icon}
               title="Open Join Requests (J)"
               onClick={joinRequests.onClick}
+              className="relative"
             >
               {joinRequests.label}
+              {state.unseenPlayers > 0 && (
+                <Badge tone="warning" className="absolute -top-2 -right-2 bg-ground">
+                  {state.unseenPlayers}
+                  <span className="sr-only"> waiting</span>
+                </Badge>
+              )}
             </Button>
             <p
               title="The code players type to join this digital game"

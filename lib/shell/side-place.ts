@@ -1,0 +1,38 @@
+interface Rectangle {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+const GAP = 8;
+/** The buttons in the console's head. */
+const HEAD = 130;
+/** What the room sees beside the songs, and the line of messages. */
+const FOOT = 124;
+
+/** The console's right column, as wide as it is on a screen of this width. Its questions leave it free: see `--beside`. */
+const columnOf = ({ x, width }: Rectangle) => {
+  const column = Math.round(Math.min(Math.max(0.345 * width - 120, 256), 560));
+  return { x: x + width - column - GAP, width: column };
+};
+
+const PLACES = {
+  requests: (area: Rectangle): Rectangle => {
+    const height = Math.min(480, area.height - HEAD - FOOT);
+    return { ...columnOf(area), y: area.y + area.height - FOOT - height, height };
+  },
+  /** Over the lower part of the other one: a call does not wait long. */
+  'bingo-calls': (area: Rectangle): Rectangle => {
+    const height = Math.round(Math.min(440, 0.58 * area.height));
+    return { ...columnOf(area), y: area.y + area.height - GAP - height, height };
+  },
+};
+
+export type SidePage = keyof typeof PLACES;
+
+/**
+ * Where a window of the phone game stands on the screen that the console fills. It is above the console all night long, so it
+ * keeps to the right edge, over the list of played songs, and covers neither a question nor a control of the player.
+ */
+export const sidePlace = (page: SidePage, area: Rectangle): Rectangle => PLACES[page](area);
