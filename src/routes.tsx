@@ -1,4 +1,5 @@
 import { type ComponentType, lazy } from 'react';
+import { LazyUserGuide } from './components/guide/lazy-user-guide.tsx';
 import { ComingScreen } from './components/shell/coming-screen.tsx';
 import { HomeScreen } from './components/shell/home-screen.tsx';
 
@@ -30,7 +31,7 @@ export const screens = {
   '/profile': onVisit(async () => (await import('./components/account/profile-screen.tsx')).ProfileScreen),
   '/about': onVisit(async () => (await import('./components/updates/about-screen.tsx')).AboutScreen),
   '/help': onVisit(async () => (await import('./components/help/help-screen.tsx')).HelpScreen),
-  '/guide': coming('User Guide'),
+  '/guide': LazyUserGuide,
 } satisfies Readonly<Record<string, ComponentType>>;
 
 export type ScreenPath = keyof typeof screens;

@@ -1,17 +1,21 @@
 import clsx from 'clsx';
+import type { LucideIcon } from 'lucide-react';
 import type { ReactNode } from 'react';
 
 /** The head of a screen: what it is, a line about it, and its actions, the main one last. */
 const PageHeader = ({
+  icon: Icon,
   title,
   description,
   actions,
 }: {
+  icon?: LucideIcon;
   title: string;
   description?: ReactNode;
   actions?: ReactNode;
 }) => (
   <header className="flex flex-wrap items-end justify-between gap-x-6 gap-y-4">
+    {Icon && <Icon aria-hidden className="-mr-2 size-9 self-start text-muted" />}
     <div className="min-w-0 flex-1 basis-48 self-start">
       <h1 className="wrap-anywhere -mb-1 line-clamp-2 pb-1 font-display text-title">{title}</h1>
       {description && <p className="mt-1 text-muted">{description}</p>}
@@ -57,6 +61,7 @@ export const Screen = ({
   children,
   ...header
 }: {
+  icon?: LucideIcon;
   title: string;
   description?: ReactNode;
   actions?: ReactNode;

@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { Search, X } from 'lucide-react';
-import { useRef } from 'react';
+import { type Ref, useImperativeHandle, useRef } from 'react';
 import { IconButton } from './icon-button.tsx';
 import { fillable } from './input.tsx';
 
@@ -9,15 +9,22 @@ export const SearchField = ({
   value,
   onChange,
   label,
+  placeholder = label,
+  clearLabel = 'Clear search',
+  ref,
   className,
 }: {
   value: string;
   onChange: (value: string) => void;
   /** What is searched: "Search songs". */
   label: string;
+  placeholder?: string;
+  clearLabel?: string;
+  ref?: Ref<HTMLInputElement | null>;
   className?: string;
 }) => {
   const field = useRef<HTMLInputElement>(null);
+  useImperativeHandle<HTMLInputElement | null, HTMLInputElement | null>(ref, () => field.current);
   return (
     <div className={clsx('relative', className)}>
       <Search aria-hidden className="pointer-events-none absolute top-3 left-3 size-5 text-muted" />
@@ -25,7 +32,7 @@ export const SearchField = ({
         ref={field}
         type="search"
         aria-label={label}
-        placeholder={label}
+        placeholder={placeholder}
         autoComplete="off"
         spellCheck={false}
         value={value}
@@ -42,7 +49,7 @@ export const SearchField = ({
       {value && (
         <IconButton
           icon={X}
-          label="Clear search"
+          label={clearLabel}
           compact
           className="absolute top-1 right-1"
           onClick={() => {
