@@ -33,7 +33,7 @@ const run = (command, args) => {
   }
 };
 
-const ensurePackages = () => {
+export const ensurePackages = () => {
   const lock = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .digest('hex');

@@ -1,5 +1,5 @@
-// Everything that must hold before a change lands: format and lint, types with the import rules, then the tests. With
-// names of test files, only those.
+// Everything that must hold before a change lands: format and lint, types with the import rules, the user guide, then the
+// tests. With names of test files, only those.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { node, offerWebKit, root, setUp } from './setup.mjs';
@@ -11,7 +11,8 @@ const named = process.argv.slice(2);
 const everything = [
   [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],
   [join(root, 'scripts', 'types.mjs')],
-  ['--test', '{main,lib,src,public,game-broadcast,sandbox,test}/**/*.test.ts'],
+  [join(root, 'scripts', 'guide', 'index.ts'), '--unfinished'],
+  ['--test', '{main,lib,src,public,game-broadcast,sandbox,scripts,test}/**/*.test.ts'],
 ];
 
 for (const step of named.length ? [['--test', ...named]] : everything) {

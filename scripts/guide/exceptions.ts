@@ -1,0 +1,6 @@
+/**
+ * What a chapter has in bold or in quotation marks though the application does not say it: what Windows and macOS call a
+ * thing, what a player says. Each with its reason, in the order of the alphabet. A section, as "23-for-your-players.md#questions",
+ * stands for all headings in it that are in quotation marks.
+ */
+export const EXCEPTIONS: Readonly<Record<string, string>> = {};
