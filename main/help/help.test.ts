@@ -27,15 +27,15 @@ test('a conversation is kept, and its last messages go with the next question', 
   assert.ok(first.success && !first.answered);
   const { threadId } = first;
   for (let number = 1; number <= 5; number += 1) {
-    await ask('help-ask', { threadId, question: `How do I back up everything, ${number}?` });
+    await ask('help-ask', { threadId, question: `How do I change my business name, ${number}?` });
   }
   const { question, history } = JSON.parse(requests.at(-1)?.body ?? '');
-  assert.equal(question, 'How do I back up everything, 5?');
+  assert.equal(question, 'How do I change my business name, 5?');
   assert.deepEqual(
     history.map(({ role }: { role: string }) => role),
     Array(4).fill(['user', 'assistant']).flat(),
   );
-  assert.equal(history.at(-2).content, 'How do I back up everything, 4?');
+  assert.equal(history.at(-2).content, 'How do I change my business name, 4?');
 
   const thread = await ask('help-thread', threadId);
   assert.equal(thread?.title, 'Why? '.repeat(16));
@@ -56,7 +56,7 @@ test('a conversation is kept, and its last messages go with the next question', 
 });
 
 test('a question without an answer stays in its thread, which does not count as newer', async () => {
-  const answered = await ask('help-ask', { threadId: null, question: 'How do I print cards?' });
+  const answered = await ask('help-ask', { threadId: null, question: 'How do I change my business name?' });
   const threadId = threadOf(answered);
   run("UPDATE help_threads SET updated_at = 'before'");
   const failures: [fault: (typeof sandbox.switches.faults)[string], message: string][] = [
@@ -92,7 +92,7 @@ test('whatever an answer holds, only text and web addresses of it are kept', asy
     { slug: 'a', title: 'A', tutorialNumber: 0, videoUrl: 'https://video.example/a' },
     { slug: 'b', title: 'B' },
   ];
-  const { threadId } = (await ask('help-ask', { threadId: null, question: 'How do I print cards?' })) as {
+  const { threadId } = (await ask('help-ask', { threadId: null, question: 'How do I change my business name?' })) as {
     threadId: string;
   };
   // As an older version may have written them.
