@@ -1,12 +1,9 @@
 import { type ComponentType, lazy } from 'react';
 import { LazyUserGuide } from './components/guide/lazy-user-guide.tsx';
-import { ComingScreen } from './components/shell/coming-screen.tsx';
 import { HomeScreen } from './components/shell/home-screen.tsx';
 
 /** A screen whose code comes with its first visit. */
 const onVisit = (load: () => Promise<ComponentType>) => lazy(async () => ({ default: await load() }));
-
-const coming = (title: string) => () => <ComingScreen title={title} />;
 
 /** Every screen inside the console's frame, by its path. */
 export const screens = {

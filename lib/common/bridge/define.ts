@@ -24,11 +24,6 @@ export interface Member<Kind extends 'request' | 'message' | 'push', Channel ext
 /** Names a channel's signature; there is no value behind it. */
 export const as = <Call extends AnyCall>(): Call | undefined => undefined;
 
-/**
- * A channel whose subsystem is not built yet. Nobody can answer it or ask through it before it has a signature.
- */
-export type LaterRequest = (...values: unknown[]) => never;
-
 /** A question with an answer. */
 export const request = <C extends string, F extends AnyCall, const S extends Sends | undefined = undefined>(
   channel: C,
