@@ -14,6 +14,7 @@ export { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
 export { playlistsChanged } from './playlist-events.ts';
 export { removePlaylist } from './playlists.ts';
 export { Probers } from './probers.ts';
+export { applyVideoRepairs } from './relink.ts';
 export { repairMissingVideoFiles, settleImportedFolders } from './repair.ts';
 export { demoNightDir, libraryDirectory, videoFullPath } from './song-paths.ts';
 export { deleteVideoRow, videoDeleteBlock } from './songs.ts';

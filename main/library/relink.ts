@@ -2,9 +2,10 @@
 import { basename, dirname } from 'node:path';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { Refused, RelinkAnswer, RepairEntry, RepairsAnswer } from '../../lib/common/library/repair.ts';
+import { songPathText } from '../../lib/common/library/song.ts';
 import { cleanFolder, MAX_DEPTH, relativeFolder, walkable } from '../../lib/library/folders.ts';
 import { isFilledText, isPlainName } from '../../lib/library/plain-name.ts';
-import { rows, run, transaction } from '../database/index.ts';
+import { row, rows, run, transaction } from '../database/index.ts';
 import { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
 import { libraryDirectory, libraryFileExists } from './song-paths.ts';
 
@@ -50,6 +51,14 @@ const checkLink = (library: string, id: string, filename: string, folder: unknow
 const link = ({ id, filename, folder }: Link): number =>
   run('UPDATE videos SET filename = ?, folder = ?, is_demo = 0 WHERE id = ?', filename, folder, id);
 
+/** The host may have thought for minutes, and mended the song elsewhere meanwhile. */
+const changedSince = ({ id, filename, folder }: RepairEntry): Refused | undefined => {
+  const song = row<{ filename: string; folder: string }>('SELECT filename, folder FROM videos WHERE id = ?', id);
+  if (!song) return notFound(id);
+  const isSame = song.filename === filename && song.folder === folder;
+  return isSame ? undefined : { error: `This song plays ${songPathText(song.folder, song.filename)} by now` };
+};
+
 /** Writes the repairs the host approved, those that still can be; the others are named with their reasons. */
 export const applyVideoRepairs = (entries: readonly RepairEntry[]): Promise<RepairsAnswer> =>
   guarded('apply-video-repairs', () => {
@@ -63,10 +72,11 @@ export const applyVideoRepairs = (entries: readonly RepairEntry[]): Promise<Repa
         const { id, newFilename, filename = '', newFolder } = entry ?? {};
         const wanted = newFilename ?? filename;
         const checked =
-          id && isFilledText(wanted) ? checkLink(library, id, wanted, newFolder) : { error: 'Incomplete repair entry' };
+          id && isFilledText(wanted)
+            ? (changedSince(entry) ?? checkLink(library, id, wanted, newFolder))
+            : { error: 'Incomplete repair entry' };
         if ('error' in checked) failures.push({ id, reason: checked.error });
-        else if (link(checked)) applied += 1;
-        else failures.push({ id, reason: notFound(id).error });
+        else applied += link(checked);
       }
       console.log(`Applied ${applied} repair(s), ${failures.length} rejected.`);
       return { applied, failures };

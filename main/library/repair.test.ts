@@ -7,13 +7,7 @@ import { chooseLibrary, library, openTestLibrary, put, sound } from '../../test/
 import { openPage } from '../../test/support/page.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { rows, run } from '../database/index.ts';
-import {
-  libraryFileFinder,
-  registerLibrary,
-  repairMissingVideoFiles,
-  settleImportedFolders,
-  videoFilePresent,
-} from './index.ts';
+import { libraryFileFinder, registerLibrary, settleImportedFolders, videoFilePresent } from './index.ts';
 import { swapVideoFile } from './relink.ts';
 
 registerLibrary();
@@ -74,6 +68,8 @@ test('a check proposes, the host approves, and an undo gives the old name back',
     [{ newFilename: 'gone.mp4' }, /^gone.mp4 is no longer in the library folder$/],
     [{ newFilename: 'here.mp4', newFolder: '' }, /^here.mp4 is already used by another entry$/],
     [{ id: 'nobody', newFilename: 'Taken.mp4', newFolder: '' }, /^No video found/],
+    // As if it had been mended by hand while the host was asked.
+    [{ folder: 'Before' }, /^This song plays moved.mp4 by now$/],
   ];
   const answer = await page.ask('apply-video-repairs', [
     ...bad.map(([change]) => ({ ...entry, ...change })),
@@ -99,17 +95,6 @@ test('a check proposes, the host approves, and an undo gives the old name back',
   });
   const outside = { error: 'Only files inside the library folder can be linked' };
   assert.deepEqual(await page.ask('apply-video-match', 'renamed', 'Friday/Moved.mp4', ''), outside);
-});
-
-test('a repair without asking writes what is sure, unless the song was changed meanwhile', async () => {
-  put('Friday/one.mp4');
-  put('Friday/two.mp4');
-  addSong('one', 'one.mp4');
-  addSong('two', 'two.mp4');
-  const repair = repairMissingVideoFiles();
-  run("UPDATE videos SET filename = 'other.mp4' WHERE id = 'two'");
-  await repair;
-  assert.deepEqual(places(), ['Friday/one.mp4', '/other.mp4']);
 });
 
 test('two songs of one file name, as a library file can bring them, both find their file again', async () => {

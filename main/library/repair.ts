@@ -20,45 +20,24 @@ const logPlan = ({ healed, missing, systemic }: RepairPlan) => {
   if (systemic) console.warn(`${missing.length} broken rows — skipping match, likely a moved library folder.`);
 };
 
-/**
- * Finds songs whose files were renamed or moved, and their files. With `apply` the sure ones are written, all together; a
- * song that was changed while the disk was being read keeps its change.
- */
+/** Finds songs whose files were renamed or moved, and their files, for the host to approve: nothing is written. */
 export const repairMissingVideoFiles = async ({
-  apply = true,
   restrictToIds,
   onProgress,
 }: {
-  apply?: boolean;
   restrictToIds?: readonly string[];
   onProgress?: (progress: CheckProgress) => void;
 } = {}): Promise<RepairPlan | Refused> => {
-  const library = libraryOnDisk();
-  if (!library) return { error: 'Library path not set. Please select a library directory first.' };
-  const request = { songs: librarySongs(), library, wanted: restrictToIds };
-  const plan = await readLibrary('planRepair', [request], onProgress);
-  logPlan(plan);
-  if (apply) {
-    transaction(() => {
-      for (const { id, filename, folder, newFilename, newFolder } of plan.healed) {
-        run(
-          'UPDATE videos SET filename = ?, folder = ? WHERE id = ? AND filename = ? AND folder = ?',
-          newFilename,
-          newFolder,
-          id,
-          filename,
-          folder,
-        );
-      }
-    });
-  }
-  return plan;
-};
-
-/** The plan for the host to approve; nothing is written. */
-export const checkVideoFiles = async (onProgress: (progress: CheckProgress) => void): Promise<RepairPlan | Refused> => {
   try {
-    return await repairMissingVideoFiles({ apply: false, onProgress });
+    const library = libraryOnDisk();
+    if (!library) return { error: 'Library path not set. Please select a library directory first.' };
+    const plan = await readLibrary(
+      'planRepair',
+      [{ songs: librarySongs(), library, wanted: restrictToIds }],
+      onProgress,
+    );
+    logPlan(plan);
+    return plan;
   } catch (error) {
     console.error('Check video files error:', error);
     return { error: errorMessage(error) };

@@ -5,7 +5,7 @@ import { addFolders, describeFolders, listMediaFolders, listMediaFoldersToAdd } 
 import { addMedia, listMediaToAdd } from './add-media.ts';
 import { readLibraryFile, writeLibraryFile } from './library-file.ts';
 import { applyVideoMatch, applyVideoRepairs, revertVideoMatch, swapVideoFile } from './relink.ts';
-import { checkVideoFiles } from './repair.ts';
+import { repairMissingVideoFiles } from './repair.ts';
 import { libraryDirectory } from './song-paths.ts';
 import {
   addGenre,
@@ -82,7 +82,7 @@ export const registerSongs = () => {
   handle('select-video-files', selectVideoFiles);
 
   handle('check-video-files', ({ window }) =>
-    checkVideoFiles((progress) => push(window, 'check-videos-progress', progress)),
+    repairMissingVideoFiles({ onProgress: (progress) => push(window, 'check-videos-progress', progress) }),
   );
   handle('apply-video-repairs', (_caller, entries) => applyVideoRepairs(entries));
   handle('apply-video-match', (_caller, id, filename, folder) => applyVideoMatch(id, filename, folder));

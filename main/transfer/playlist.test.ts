@@ -10,6 +10,7 @@ import { hostWho } from '../../test/support/host-dialogs.ts';
 import { openTestLibrary, put } from '../../test/support/media-library.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
+import type { HostDialogs } from './dialogs.ts';
 import { exportPlaylist } from './export-playlist.ts';
 import { importPlaylist } from './import-playlist.ts';
 
@@ -124,11 +125,20 @@ test('files that moved or are missing are told', async () => {
     cards: [{ cardNumber: 1, grid: JSON.stringify([[{ id: 'gone', title: 'Gone' }, { id: '__free__' }]]) }],
   }));
   put('New place/song.mp4');
+  const mendsItThemselves: HostDialogs['ask'] = async ({ title }) => {
+    if (title === 'Repair Media Links') run("UPDATE videos SET folder = 'By hand' WHERE id = 'song'");
+    return 0;
+  };
+  await importPlaylist({ ...hostWho(path), ask: mendsItThemselves });
+  const folderNow = () => row<{ folder: string }>("SELECT folder FROM videos WHERE id = 'song'")?.folder;
+  assert.equal(folderNow(), 'By hand');
+
+  run("UPDATE videos SET folder = '80s' WHERE id = 'song'");
   const host = hostWho(path);
   const answer = await importPlaylist(host);
   assert.deepEqual(answer.success && [answer.missingVideos, answer.unmappedCells], [0, 1]);
   assert.match(host.boxes[1]?.detail ?? '', /• 80s\/song\.mp4\n {5}→ New place\/song\.mp4$/);
-  assert.equal(row<{ folder: string }>("SELECT folder FROM videos WHERE id = 'song'")?.folder, 'New place');
+  assert.equal(folderNow(), 'New place');
 
   run("UPDATE general_settings SET file_library_directory = ''");
   const withoutLibrary = await importFrom(path);

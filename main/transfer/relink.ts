@@ -1,6 +1,6 @@
 import { songPathText } from '../../lib/common/library/song.ts';
-import { rows, run, transaction } from '../database/index.ts';
-import { repairMissingVideoFiles } from '../library/index.ts';
+import { rows } from '../database/index.ts';
+import { applyVideoRepairs, repairMissingVideoFiles } from '../library/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 
 const SHOWN = 10;
@@ -19,7 +19,7 @@ export const offerRelink = async (
       'SELECT DISTINCT videoId FROM playlist_videos WHERE playlistId = ?',
       playlistId,
     );
-    const found = await repairMissingVideoFiles({ apply: false, restrictToIds: songs.map(({ videoId }) => videoId) });
+    const found = await repairMissingVideoFiles({ restrictToIds: songs.map(({ videoId }) => videoId) });
     if ('error' in found || found.healed.length === 0) return new Set();
 
     const { healed } = found;
@@ -41,12 +41,10 @@ export const offerRelink = async (
       cancelId: 1,
     });
     if (answer !== 0) return new Set();
-    transaction(() => {
-      for (const { id, newFilename, newFolder } of healed) {
-        run('UPDATE videos SET filename = ?, folder = ? WHERE id = ?', newFilename, newFolder ?? '', id);
-      }
-    });
-    return new Set(healed.map(({ filename }) => filename));
+    const repaired = await applyVideoRepairs(healed);
+    if ('error' in repaired) return new Set();
+    const failed = new Set(repaired.failures.map(({ id }) => id));
+    return new Set(healed.filter(({ id }) => !failed.has(id)).map(({ filename }) => filename));
   } catch (error) {
     console.error('Playlist import: file repair pass failed (continuing):', error);
     return new Set();
