@@ -7,6 +7,9 @@ import { node, offerWebKit, root, setUp } from './setup.mjs';
 setUp();
 offerWebKit();
 
+// Each test file is a process of its own: Node keeps what it made of the sources, as for the application itself.
+process.env.NODE_COMPILE_CACHE = join(root, 'node_modules', '.cache', 'node');
+
 const named = process.argv.slice(2);
 const everything = [
   [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],

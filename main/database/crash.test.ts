@@ -5,16 +5,18 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import { startQuietly } from '../../test/support/database.ts';
+import { dice, seed } from '../../test/support/dice.ts';
 import { closeConnection, row } from './connection.ts';
 
 const writer = join(import.meta.dirname, '../../test/support/endless-writer.ts');
 const rounds = Number(process.env.CRASH_ROUNDS ?? 10);
 
-test(`a file is whole after the next start, whenever the application was killed (${rounds} moments)`, async () => {
+test(`a file is whole after the next start, whenever the application was killed (${rounds} moments, seed ${seed})`, async () => {
+  const random = dice(seed);
   for (let round = 0; round < rounds; round++) {
     const child = spawn(process.execPath, [writer], { stdio: ['ignore', 'pipe', 'inherit'] });
     await once(child.stdout, 'readable');
-    const moment = Math.random() * 50;
+    const moment = random() * 50;
     await setTimeout(moment);
     child.kill('SIGKILL');
     await once(child, 'exit');

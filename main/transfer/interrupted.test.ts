@@ -8,6 +8,7 @@ import { before, describe, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import { readExport } from '../../lib/transfer/archive.ts';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
+import { dice, seed } from '../../test/support/dice.ts';
 import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import type { Operation } from '../../test/support/one-transfer.ts';
@@ -19,6 +20,8 @@ import { exportPlaylist } from './export-playlist.ts';
 import { importConfiguration } from './import-configuration.ts';
 import { importPlaylist } from './import-playlist.ts';
 
+/** A little more than the largest file that any of the operations writes, in the units of `ulimit -f`. */
+const MOST_BLOCKS = 2000;
 const rounds = Number(process.env.CRASH_ROUNDS ?? 3);
 const program = join(import.meta.dirname, '../../test/support/one-transfer.ts');
 const at = (name: string) => join(testFolder, name);
@@ -37,11 +40,11 @@ const fillWithCards = (count: number) => {
 };
 
 before(async () => {
-  fillWithCards(3000);
+  fillWithCards(300);
   await exportConfiguration(hostWho(at('set-up.zip')));
   await exportPlaylist('playlist', hostWho(at('friday.zip')));
   await backUpDatabase(hostWho(at('good.db')));
-  fillWithCards(2000);
+  fillWithCards(200);
   closeConnection();
   copyFileSync(dbPath, at('old.db'));
 });
@@ -115,23 +118,24 @@ const runCase = async (one: Case, { killAfter, blocks }: Trouble = {}) => {
   return { code, time, state };
 };
 
-describe(`whole or not at all, killed or on a full disk (${rounds} times each)`, {
+describe(`whole or not at all, killed or on a full disk (${rounds} times each, seed ${seed})`, {
   concurrency: 4,
   skip: process.platform === 'win32',
 }, () => {
-  for (const one of cases) {
+  for (const [index, one] of cases.entries()) {
     test(one.operation, async () => {
+      const random = dice(seed * (index + 1));
       const before = await stateOf(one, at(one.earlier));
       const { code, time, state: after } = await runCase(one);
       assert.equal(code, 0);
       assert.notEqual(after, before);
 
       for (let round = 0; round < rounds; round++) {
-        const killAfter = Math.random() * time;
+        const killAfter = random() * time;
         const killed = await runCase(one, { killAfter });
         assert.ok([before, after].includes(killed.state), `killed after ${killAfter} ms: ${killed.state}`);
 
-        const blocks = Math.floor(Math.random() * 8000);
+        const blocks = Math.floor(random() * MOST_BLOCKS);
         const full = await runCase(one, { blocks });
         assert.ok(full.code === 0 || full.code === 2, `ended with ${full.code} at ${blocks} blocks`);
         assert.equal(full.state, full.code === 0 ? after : before, `no file larger than ${blocks} blocks`);

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, describe, mock, test } from 'node:test';
+import { dice } from '../../../../test/support/dice.ts';
 import { createFakeCore, FakeScreen, fileUrl, gapSounds } from '../../../../test/support/fake-night.ts';
 import { PlaybackController } from './playback-controller.ts';
 
@@ -65,12 +66,6 @@ test('songs play through untouched: each from its start, recorded in order, and 
   assert.deepEqual(core.toldPhones, ['One', 'Two', 'Three']);
   assert.deepEqual(night.waiting(), []);
 });
-
-/** Numbers from 0 to 1 that are the same in every run. */
-const dice = (seed: number) => () => {
-  seed = (seed * 48271) % 2147483647;
-  return seed / 2147483647;
-};
 
 test('however fast the host presses, the room hears, sees and has recorded one and the same song', async () => {
   for (let seed = 1; seed <= 150; seed++) {
