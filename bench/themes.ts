@@ -160,7 +160,6 @@ const heldFor = async () => {
 
 const run = async () => {
   const page = await application.window('/dist/index.html');
-  page.on('dialog', (question) => question.accept());
   await createAccount(page);
   await page.getByRole('link', { name: 'Card Themes' }).click();
   await page.getByText('All text fits at its set size').waitFor();
@@ -182,8 +181,11 @@ const run = async () => {
   );
   const heldByPaper = await heldFor();
 
+  const yes = page.getByRole('button', { name: 'Yes' });
   await page.getByRole('button', { name: 'Digital' }).click();
+  await yes.click();
   await page.getByRole('button', { name: 'Match the paper half' }).click();
+  await yes.click();
   await page.getByText('Matched to the paper half').waitFor();
   await squares.getByRole('slider').focus();
   await heldFor();
