@@ -2,6 +2,7 @@ import { type CardCell, isFreeCell } from '../lib/common/cards/grid.ts';
 import type { CardSettings } from '../lib/common/cards/settings.ts';
 import type { JudgedCard } from '../lib/common/game/projector-messages.ts';
 import { font } from '../lib/common/themes/theme-values.ts';
+import { squareParts } from '../lib/vendor/card-theme/square-parts.ts';
 import { type CardLook, cardSquarePaint } from './card-look.ts';
 import { type FittedText, fitCardText, type TextBlock } from './card-text.ts';
 import { type Box, clipTo, drawPicture, fillBox, inset, outlineBox, type Surface } from './paint.ts';
@@ -90,16 +91,15 @@ const drawHeader = (surface: Surface, width: number, { look, pictures, cardNumbe
 };
 
 /** What the host prints on a square: the artist, the title or both. */
-const blocksOf = ({ artist, title }: CardCell, { look, settings }: CardToDraw, scale: number): TextBlock[] => {
+const blocksOf = (cell: CardCell, { look, settings }: CardToDraw, scale: number): TextBlock[] => {
   const block = (text: string | null, family: string, size: number): TextBlock => ({
     text: (look.upper ? text?.toUpperCase() : text) ?? '',
     family: look.family ?? font(family) ?? 'Arial',
     size: (size * 2 || 22) * scale,
   });
-  const artistBlock = block(artist, settings.artist_font, settings.artist_font_size);
-  const titleBlock = block(title, settings.title_font, settings.title_font_size);
-  if (settings.display_option === 'Artist - Title') return [artistBlock, titleBlock];
-  return settings.display_option === 'Artist Only' ? [artistBlock] : [titleBlock];
+  return squareParts(cell, settings.display_option).map((part) =>
+    block(cell[part], settings[`${part}_font`], settings[`${part}_font_size`]),
+  );
 };
 
 /** `corners` are those of the mark under the words, which keep to it: they may not read on the colour around it. */

@@ -25,7 +25,7 @@ test('a deck prints each song once, by the display option', () => {
   assert.deepEqual(printed({ display_option: 'Artist Only', header_text: '' }), [
     head[0],
     ['Нюша – Выше', 'Нюша'],
-    ['Solo', ''],
+    ['Solo', 'Solo'],
   ]);
   assert.deepEqual(printed({ display_option: 'Title Only' }, { title: true }).slice(2), [
     ['Нюша – Выше', 'ВЫШЕ'],

@@ -1,5 +1,6 @@
 import { type CardCell, type CardGrid, isFreeCell } from '../../common/cards/grid.ts';
 import type { CardSettings } from '../../common/cards/settings.ts';
+import { squareParts } from '../../vendor/card-theme/index.ts';
 
 /** A piece of text that a deck prints. */
 export interface PrintedItem {
@@ -35,16 +36,16 @@ export const printedCardText = (
   const items = [{ label: 'Playlist name', text: playlistName, font: settings.header_font || 'Helvetica-Bold' }];
   if (settings.header_text) items.push({ label: 'Header text', text: settings.header_text, font: artistFont });
 
-  const showsArtist = ['Artist - Title', 'Artist Only'].includes(settings.display_option);
-  const showsTitle = settings.display_option !== 'Artist Only';
-  const printed = (text: string | null, capitals = false) => (capitals ? (text ?? '').toUpperCase() : (text ?? ''));
+  const fonts = { artist: artistFont, title: titleFont };
   const seen = new Set<string>();
   for (const cell of grids.flat(2)) {
     if (!cell || isFreeCell(cell) || seen.has(cell.id)) continue;
     seen.add(cell.id);
     const label = songLabel(cell);
-    if (showsArtist) items.push({ label, text: printed(cell.artist, upper.artist), font: artistFont });
-    if (showsTitle) items.push({ label, text: printed(cell.title, upper.title), font: titleFont });
+    for (const part of squareParts(cell, settings.display_option)) {
+      const text = cell[part] ?? '';
+      items.push({ label, text: upper[part] ? text.toUpperCase() : text, font: fonts[part] });
+    }
   }
   return items;
 };

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { type CardGrid, isFreeCell } from '../../common/cards/grid.ts';
+import { type CardCell, type CardGrid, isFreeCell } from '../../common/cards/grid.ts';
 import type { CardSettings } from '../../common/cards/settings.ts';
 import {
   CELL_PADDING,
@@ -20,6 +20,7 @@ import {
   starPoints,
   TEXT_MARGIN,
 } from '../../vendor/card-page/index.ts';
+import { squareParts } from '../../vendor/card-theme/index.ts';
 import type { CardDocument } from './card-fonts.ts';
 
 const NUMBER_SIZE = 25;
@@ -108,14 +109,12 @@ const lineStyles = (settings: CardSettings, size: number) => {
     size: scaled(settings.title_font_size || 14),
     colour: `#${settings.title_font_color}`,
   };
-  return ({ artist: artistName, title: songTitle }: { artist: string | null; title: string }): Line[] => {
-    if (settings.display_option === 'Artist - Title') {
-      return [
-        { text: artistName ?? '', ...artist },
-        { text: songTitle, ...title },
-      ];
-    }
-    return [{ text: settings.display_option === 'Artist Only' ? (artistName ?? '') : songTitle, ...title }];
+  return (cell: CardCell): Line[] => {
+    const parts = squareParts(cell, settings.display_option);
+    return parts.map((part) => ({
+      text: cell[part] ?? '',
+      ...(part === 'artist' && parts.length > 1 ? artist : title),
+    }));
   };
 };
 

@@ -1,4 +1,4 @@
-import type { PrintHalf } from '../card-theme/index.ts';
+import { type PrintHalf, squareParts } from '../card-theme/index.ts';
 import { languageOf } from './fonts.ts';
 import {
   CELL_PADDING,
@@ -63,14 +63,8 @@ export const defaultIsFreeCell = (cell: PageCell | null | undefined): boolean =>
 type Line = readonly [part: 'artist' | 'title', text: unknown];
 
 /** The lines a song's square prints. */
-export const cellLines = (cell: PageCell | null | undefined, displayOption?: string): Line[] => {
-  if (displayOption === 'Artist - Title')
-    return [
-      ['artist', cell?.artist],
-      ['title', cell?.title],
-    ];
-  return displayOption === 'Artist Only' ? [['artist', cell?.artist]] : [['title', cell?.title]];
-};
+export const cellLines = (cell: PageCell | null | undefined, displayOption?: string): Line[] =>
+  squareParts(cell, displayOption).map((part) => [part, cell?.[part]]);
 
 /** Keeps a damaged record, such as one that claims thousands of rows, from being drawn. */
 const readGrid = ({ cardNumber, grid }: PageCard): (PageCell | undefined)[][] => {
