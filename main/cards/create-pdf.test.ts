@@ -144,17 +144,22 @@ test('nothing to print is refused without a box', async () => {
 
 const setLogo = (path: string) => run('UPDATE card_generation_settings SET logo_image_file = ?', path);
 
-test('a logo is fit to print if its renderer can show it', async () => {
+test('a logo that the renderer cannot show is missing from the cards, if the host agrees', async () => {
   addDeck();
-  const outcome = async (renderer: CardPdfRenderer, logo: string) => {
+  const gone = join(folder, 'gone.png');
+  const cases: [renderer: CardPdfRenderer, logo: string, asked: boolean][] = [
+    ['html', webp, false],
+    ['direct', webp, true],
+    ['html', gone, true],
+    ['direct', gone, true],
+  ];
+  for (const [renderer, logo, asked] of cases) {
     setLogo(logo);
-    const { host, boxes } = hostWho(['OK']);
-    const { success } = await createPdf(host, renderer, 'party');
-    return success || boxes;
-  };
-  assert.equal(await outcome('html', webp), true);
-  assert.deepEqual(await outcome('direct', webp), ['Missing support file']);
-  assert.deepEqual(await outcome('html', join(folder, 'gone.png')), ['Missing support file']);
+    const { host, boxes } = hostWho(['Save Anyway']);
+    assert.deepEqual(await createPdf(host, renderer, 'party'), { success: true }, `${renderer} ${logo}`);
+    assert.deepEqual(boxes, asked ? ['The cards will print without a picture'] : []);
+  }
+  assert.deepEqual(await createPdf(hostWho(['Cancel']).host, 'html', 'party'), { success: false });
 });
 
 const failing: Partial<ExportHost> = { openPrintWindow: () => Promise.reject(new Error('no browser')) };
@@ -176,9 +181,8 @@ test('cards that cannot be printed are drawn if the host agrees', async () => {
   assert.match(readFileSync(target, 'latin1'), /^%PDF-1.*%%EOF\s*$/s);
 
   setLogo(webp);
-  const neither = hostWho(['OK'], failing);
-  const answer = await quietly(() => createPdf(neither.host, 'html', 'party'));
-  assert.match(JSON.stringify(answer), /no browser.*The older renderer cannot be used either:.*logo\.webp/);
+  const withoutLogo = hostWho(['Use Older Renderer'], failing);
+  assert.deepEqual(await quietly(() => createPdf(withoutLogo.host, 'html', 'party')), { success: true });
 });
 
 test('a cancel, a full disk and a damaged card leave the last export as it was', async () => {
@@ -206,11 +210,11 @@ test('a cancel, a full disk and a damaged card leave the last export as it was',
 
 test('a box that cannot be shown leaves the message to the page', async () => {
   addDeck();
-  setLogo(join(folder, 'gone.png'));
+  run("UPDATE cards SET grid = '[['");
   const { host } = hostWho([], { ask: () => Promise.reject(new Error('no window')) });
-  const answer = await quietly(() => createPdf(host, 'html', 'party'));
+  const answer = await quietly(() => createPdf(host, 'direct', 'party'));
   assert.equal(!answer.success && answer.shown, false);
-  assert.match(JSON.stringify(answer), /Logo image not found/);
+  assert.match(JSON.stringify(answer), /Card 1 is damaged/);
 });
 
 test('a character that no font has is told before the host chooses a file', async () => {

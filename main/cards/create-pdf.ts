@@ -3,14 +3,16 @@ import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
 import {
   fallbackOffer,
   fallbackTextWarning,
+  lostPictureWarning,
   lostTextWarning,
   overflowWarning,
 } from '../../lib/cards/checks/export-texts.ts';
+import { withoutLostPictures } from '../../lib/cards/checks/lost-pictures.ts';
 import { WriteFailed, writeCheckedPdf } from '../../lib/cards/checks/pdf-export.ts';
 import type { PrintedItem } from '../../lib/cards/checks/printed-text.ts';
-import { checkCardAssets } from '../../lib/cards/checks/support-files.ts';
 import { type CardDocument, createCardDocument } from '../../lib/cards/direct/card-fonts.ts';
 import type { PdfAnswer } from '../../lib/common/cards/pdf.ts';
+import type { CardSettings } from '../../lib/common/cards/settings.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { plainFileName } from '../../lib/files/plain-file-name.ts';
 import { announce } from '../events.ts';
@@ -26,7 +28,10 @@ const CANCELLED = { success: false } as const;
 /** One export on its way. */
 interface Export {
   host: ExportHost;
+  /** With the pictures that its renderer can print. */
   deck: DeckToPrint;
+  /** As the host saved them. */
+  settings: CardSettings;
   /** The direct drawing's, in which every text and picture is tried out first. */
   document: CardDocument;
   items: readonly PrintedItem[];
@@ -62,18 +67,15 @@ const drawDirectly = async ({ host, deck, document, path }: Export): Promise<Pdf
 /** The card page could not be printed: the host may have the cards drawn, knowing what that gets wrong. */
 const offerDirectDrawing = async (job: Export, reason: string): Promise<PdfAnswer> => {
   const { host, deck, document, items } = job;
-  const support = await checkCardAssets(document, deck.settings, 'direct');
-  if (support.length) {
-    return failGeneration(host, `${reason}\n\nThe older renderer cannot be used either:\n${support.join('\n')}`);
-  }
+  const { settings, lost } = await withoutLostPictures(document, job.settings, 'direct');
   const lostTheme = deck.theme.id === CLASSIC_ID ? undefined : deck.theme.name;
-  if (!(await confirmPdfFallback(host, fallbackOffer(reason, lostTheme)))) {
+  if (!(await confirmPdfFallback(host, fallbackOffer(reason, lostTheme, lost)))) {
     return { success: false, message: `PDF could not be created:\n\n${reason}`, shown: true };
   }
   const { unprintable, reversed } = directProblems(document, items);
   const textIsFine = !unprintable.length && !reversed.length;
   if (!textIsFine && !(await confirmPdfWarning(host, fallbackTextWarning(unprintable, reversed)))) return CANCELLED;
-  return drawDirectly(job);
+  return drawDirectly({ ...job, deck: { ...deck, settings } });
 };
 
 const printPage = async (job: Export, acceptedChars: ReadonlySet<string>): Promise<PdfAnswer> => {
@@ -114,8 +116,6 @@ const choosePath = (host: ExportHost, { playlistName }: DeckToPrint) =>
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   });
 
-const failSupport = (host: ExportHost, detail: string) => failExport(host, 'Missing support file', detail);
-
 /** Prints a playlist's deck to a PDF that the host saves, with every problem named before it costs paper. */
 export const createPdf = async (
   host: ExportHost,
@@ -123,36 +123,36 @@ export const createPdf = async (
   playlistId: string,
   themeId?: string,
 ): Promise<PdfAnswer> => {
-  const deck = await readDeckToPrint(playlistId, themeId);
-  if ('success' in deck) return deck;
+  const stored = await readDeckToPrint(playlistId, themeId);
+  if ('success' in stored) return stored;
 
   let document: CardDocument;
   try {
     document = createCardDocument({ size: 'A4', layout: 'portrait', margin: 20 });
+    const { header_font, title_font, artist_font } = stored.settings;
+    for (const font of [header_font || 'Helvetica-Bold', title_font, artist_font]) document.font(font || 'Helvetica');
   } catch (error) {
     const reason = errorMessage(error);
-    return failSupport(
+    return failExport(
       host,
+      'Missing support file',
       `PDF not created — the card font could not be loaded (${reason}).\n\nReinstall Tavelo Bingo and try again.`,
     );
   }
-  const themeHasLogo = renderer === 'html' && deck.theme.print.logo.image !== null;
-  const needed = themeHasLogo ? { ...deck.settings, logo_image_file: null } : deck.settings;
-  const support = await checkCardAssets(document, needed, renderer);
-  if (support.length) {
-    return failSupport(
-      host,
-      `PDF not created — missing or unreadable support file${support.length > 1 ? 's' : ''}:\n\n${support.join('\n')}\n\nFix the file path in Card Settings (or re-select the file) and try again.`,
-    );
-  }
+  const themeHasLogo = renderer === 'html' && stored.theme.print.logo.image !== null;
+  const needed = themeHasLogo ? { ...stored.settings, logo_image_file: null } : stored.settings;
+  const { settings, lost } = await withoutLostPictures(document, needed, renderer);
+  if (lost.length && !(await confirmPdfWarning(host, lostPictureWarning(lost)))) return CANCELLED;
 
+  const deck = { ...stored, settings };
   const items = textOfDeck(deck, renderer);
+  const job = { host, deck, settings: stored.settings, document, items };
   if (renderer === 'direct') {
     if (!(await confirmDirectDrawing(host, document, items, deck))) return CANCELLED;
     const path = await choosePath(host, deck);
-    return path ? drawDirectly({ host, deck, document, items, path }) : CANCELLED;
+    return path ? drawDirectly({ ...job, path }) : CANCELLED;
   }
   const acceptedChars = await confirmPageText(host, document, items);
   const path = acceptedChars && (await choosePath(host, deck));
-  return path ? printPage({ host, deck, document, items, path }, acceptedChars) : CANCELLED;
+  return path ? printPage({ ...job, path }, acceptedChars) : CANCELLED;
 };

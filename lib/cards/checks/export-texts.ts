@@ -94,13 +94,23 @@ export const fallbackTextWarning = (problems: readonly TextProblem[], hebrew: re
   ),
 });
 
-/** `themeName` is that of a theme other than the standard one, which the older renderer would not print. */
-export const fallbackOffer = (reason: string, themeName?: string): BoxText => ({
+/** Pictures of the card settings that would be missing from the cards, a line each. */
+export const lostPictureWarning = (lost: readonly string[]): BoxText => ({
+  message: lost.length > 1 ? 'The cards will print without two pictures' : 'The cards will print without a picture',
+  detail: paragraphs(lost.join('\n'), 'Choose it again in Card Settings, or remove it there.'),
+});
+
+/**
+ * `themeName` is that of a theme other than the standard one, which the older renderer would not print; `lost` are the
+ * pictures that it cannot.
+ */
+export const fallbackOffer = (reason: string, themeName?: string, lost: readonly string[] = []): BoxText => ({
   message: 'The PDF could not be made',
   detail: paragraphs(
     reason,
     themeName !== undefined &&
       `The older renderer does not print card themes: the cards will have the standard look, not "${themeName}".`,
+    lost.length > 0 && `The cards will be without:\n${lost.join('\n')}`,
     'Make it with the older renderer instead? It works on every computer, but titles in scripts other than Latin, Greek and Cyrillic (Chinese, Arabic, Thai, emoji…) may print as blank boxes.',
   ),
 });

@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { PageImages } from '../../vendor/card-page/index.ts';
-import { MissingPicture } from '../card-pictures.ts';
 import { printWithImageRetry } from './image-retry.ts';
 import { type PrintWindow, printHtmlToPdf } from './print-window.ts';
 
@@ -68,15 +67,9 @@ const printing = (...failedImages: string[][]) => {
 const images: PageImages = { logo: 'data:1', freeSpace: 'data:2', cardBg: 'data:3' };
 
 test('pictures that do not decode are left out of one more print and named', async () => {
-  const { given, print } = printing(['cardBg'], ['freeSpace'], ['logo']);
+  const { given, print } = printing(['logo'], ['freeSpace'], ['cardBg']);
   const { bytes, warnings } = await printWithImageRetry(images, print);
-  assert.deepEqual(given, [images, { logo: 'data:1', freeSpace: 'data:2' }]);
-  assert.deepEqual(warnings, ['Card background image (could not be read)', 'Free space image (could not be read)']);
+  assert.deepEqual(given, [images, { freeSpace: 'data:2', cardBg: 'data:3' }]);
+  assert.deepEqual(warnings, ['Logo image (could not be read)', 'Free space image (could not be read)']);
   assert.deepEqual([...bytes], [2]);
-});
-
-test("a picture of the host's own that does not decode fails the export, on the second print too", async () => {
-  for (const lists of [[['logo']], [['image2']], [['cardBg'], ['logo']]]) {
-    await assert.rejects(printWithImageRetry(images, printing(...lists).print), MissingPicture);
-  }
 });
