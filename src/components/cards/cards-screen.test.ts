@@ -129,6 +129,23 @@ test('an impossible number of cards stays in its field with the reason, and the 
   assert.deepEqual(saved, [1000]);
 });
 
+test('both pictures of the cards can be removed', async () => {
+  const stored = { number_of_cards: 100, display_option: 'Title Only', logo_image_file: '/a', image_2_file: '/b' };
+  const saved: unknown[] = [];
+  const { page, button } = await openCards({
+    cards: {
+      getGenerationSettings: () => stored as CardSettings,
+      updateGenerationSettings: ({ logo_image_file, image_2_file }) => void saved.push([logo_image_file, image_2_file]),
+    },
+  });
+  await button('Card Settings').click();
+  await button('Remove logo image').click();
+  await button('Remove second image').click();
+  await button('Save').click();
+  await page.getByText('Card settings saved').waitFor();
+  assert.deepEqual(saved, [[null, null]]);
+});
+
 test('Escape closes an open list, not the dialog around it', async () => {
   const { page, button } = await openCards({
     cards: { getGenerationSettings: () => ({ number_of_cards: 100, display_option: 'Title Only' }) as CardSettings },

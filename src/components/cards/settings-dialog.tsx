@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import {
   type CardSettings,
   DISPLAY_OPTIONS,
@@ -19,22 +19,32 @@ export type EditedSettings = Pick<
 const PictureField = ({
   label,
   path,
-  onChoose,
+  onChange,
 }: {
   label: string;
   path: string | null;
-  onChoose: (path: string) => void;
+  onChange: (path: string | null) => void;
 }) => {
+  const chooseButton = useRef<HTMLButtonElement>(null);
   const choose = async () => {
     const file = await chosenFile(() => coreAPI.dialogs.selectImage());
-    if (file) onChoose(file);
+    if (file) onChange(file);
+  };
+  const remove = () => {
+    onChange(null);
+    chooseButton.current?.focus();
   };
   return (
     <fieldset className="min-w-0">
       <legend className="mb-1.5 font-semibold text-small">{label}</legend>
       <div className="flex items-center gap-3">
         <p className="wrap-anywhere min-w-0 flex-1 select-text text-muted text-small">{path || 'None selected'}</p>
-        <Button size="compact" aria-label={`Choose ${label.toLowerCase()}`} onClick={choose}>
+        {path && (
+          <Button size="compact" aria-label={`Remove ${label.toLowerCase()}`} onClick={remove}>
+            Remove
+          </Button>
+        )}
+        <Button ref={chooseButton} size="compact" aria-label={`Choose ${label.toLowerCase()}`} onClick={choose}>
           Choose…
         </Button>
       </div>
@@ -116,12 +126,12 @@ export const SettingsDialog = ({
         <PictureField
           label="Logo image"
           path={settings.logo_image_file}
-          onChoose={(logo_image_file) => set({ logo_image_file })}
+          onChange={(logo_image_file) => set({ logo_image_file })}
         />
         <PictureField
           label="Second image"
           path={settings.image_2_file}
-          onChoose={(image_2_file) => set({ image_2_file })}
+          onChange={(image_2_file) => set({ image_2_file })}
         />
       </div>
     </Dialog>
