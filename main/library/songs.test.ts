@@ -85,6 +85,8 @@ test('an edit keeps what it does not touch and is stamped', async () => {
   const song = await page.ask('get-video', 'song');
   assert.deepEqual([song?.title, song?.genreIds, song?.folder], ['New', '["a","gone"]', 'Rock']);
   assert.equal(new Date(song?.updatedAt ?? '').toISOString(), song?.updatedAt);
+  await assert.rejects(page.ask('update-video', { ...edit, title: ' ' }), /needs a title/);
+  assert.equal((await page.ask('get-video', 'song'))?.title, 'New');
   await page.ask('add-genre', { name: 'Pop' });
   assert.deepEqual(
     (await page.ask('get-genres')).map(({ name }) => name),

@@ -28,6 +28,7 @@ export const getSong = (id: string): Song | undefined => row<Song>('SELECT * FRO
  * than one too few.
  */
 export const updateSong = ({ id, title, artist, genreIds, normalized, compression, gain }: SongEdit) => {
+  if (!title?.trim()) throw new Error('A song needs a title.');
   run(
     `UPDATE videos SET title = ?, artist = ?, genreIds = ?, normalized = ?, compression = ?, gain = ?, updatedAt = ?
      WHERE id = ?`,

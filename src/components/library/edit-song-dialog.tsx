@@ -77,7 +77,7 @@ export const EditSongDialog = ({
       <div className="flex flex-col gap-5">
         <SongPreview song={song} open={current !== null} player={player} />
         <Field label="Title">
-          <Input ref={titleField} value={title} onChange={(title) => onChange({ ...draft, title })} />
+          <Input required ref={titleField} value={title} onChange={(title) => onChange({ ...draft, title })} />
         </Field>
         <Field label="Artist">
           <Input value={artist} onChange={(artist) => onChange({ ...draft, artist })} />

@@ -91,6 +91,22 @@ test('a key that follows an arrow key at once acts on the row the arrow led to',
   await page.locator('[data-row][tabindex="0"]', { hasText: 'Africa' }).waitFor();
 });
 
+test('a song keeps its title until it has another', async () => {
+  const saved: string[] = [];
+  const { page } = await openScreen('Media Library', {
+    videos: library({ getFullPath: () => null, update: ({ title }) => void saved.push(title) }),
+  });
+  await page.getByRole('button', { name: 'Edit Creep' }).click();
+  const title = page.getByRole('textbox', { name: 'Title' });
+  await title.fill(' ');
+  await page.keyboard.press('Enter');
+  await page.getByText('Required').waitFor();
+  await title.fill('Crept');
+  await page.keyboard.press('Enter');
+  await page.getByText('Media updated').waitFor();
+  assert.deepEqual(saved, ['Crept']);
+});
+
 test('a closing dialog brings the keyboard back without a word; who walks to a button hears its name', async () => {
   const { page } = await openScreen('Media Library', {
     videos: library({ getFullPath: () => null }),
