@@ -142,6 +142,37 @@ test('nothing to print is refused without a box', async () => {
   assert.match((await messageOf()) ?? '', /^3×3 grids are digital-only/);
 });
 
+test('a deck that is older than its playlist is printed, dealt anew or left, as the host says', async () => {
+  addDeck();
+  run("INSERT INTO videos (id, filename, title) VALUES ('new', 'new.mp4', 'New song')");
+  const swapSong = (from: string, to: string) => {
+    run('UPDATE playlist_videos SET videoId = ? WHERE videoId = ?', to, from);
+    run('UPDATE playlists SET cardsUpdated = 0');
+  };
+  const onCards = (id: string) =>
+    row<{ count: number }>('SELECT count(*) AS count FROM cards WHERE instr(grid, ?)', id);
+  const question = ['The playlist has changed since these cards were generated'];
+  const print = async (press: string) => {
+    const { host, boxes } = hostWho([press]);
+    const { success } = await createPdf(host, 'html', 'party');
+    return { success, boxes };
+  };
+
+  swapSong('song-3', 'new');
+  assert.deepEqual(await print('Cancel'), { success: false, boxes: question });
+  keepsTheLastExport();
+  assert.deepEqual(await print('Print Anyway'), { success: true, boxes: question });
+  assert.deepEqual(onCards('"new"'), { count: 0 });
+  // Printed before: the same box says so, and no second one asks.
+  assert.deepEqual(await print('Generate New Cards'), { success: true, boxes: question });
+  assert.deepEqual(onCards('"new"'), { count: 3 });
+  assert.deepEqual(await print(''), { success: true, boxes: [] });
+
+  swapSong('new', 'song-3');
+  swapSong('song-3', 'new');
+  assert.deepEqual(await print(''), { success: true, boxes: [] });
+});
+
 const setLogo = (path: string) => run('UPDATE card_generation_settings SET logo_image_file = ?', path);
 
 test('a logo that the renderer cannot show is missing from the cards, if the host agrees', async () => {

@@ -22,6 +22,7 @@ import { confirmDirectDrawing, confirmPageText, directProblems, textOfDeck } fro
 import { type DeckToPrint, readDeckToPrint } from './deck-to-print.ts';
 import { confirmPdfFallback, confirmPdfWarning, type ExportHost, failExport } from './export-host.ts';
 import { drawCardsPdf, printCardsHtml } from './render-deck.ts';
+import { offerNewDeck } from './stale-deck.ts';
 
 const CANCELLED = { success: false } as const;
 
@@ -116,6 +117,15 @@ const choosePath = (host: ExportHost, { playlistName }: DeckToPrint) =>
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   });
 
+/** The deck that the host wants on paper: the one there is, or a new one where the playlist has changed. */
+const settledDeck = async (host: ExportHost, playlistId: string, themeId?: string) => {
+  const deck = await readDeckToPrint(playlistId, themeId);
+  if ('success' in deck) return deck;
+  const dealt = await offerNewDeck(host.ask, deck);
+  if (!dealt) return deck;
+  return dealt.success ? readDeckToPrint(playlistId, themeId) : dealt;
+};
+
 /** Prints a playlist's deck to a PDF that the host saves, with every problem named before it costs paper. */
 export const createPdf = async (
   host: ExportHost,
@@ -123,7 +133,7 @@ export const createPdf = async (
   playlistId: string,
   themeId?: string,
 ): Promise<PdfAnswer> => {
-  const stored = await readDeckToPrint(playlistId, themeId);
+  const stored = await settledDeck(host, playlistId, themeId);
   if ('success' in stored) return stored;
 
   let document: CardDocument;

@@ -3,12 +3,15 @@ import { beforeEach, test } from 'node:test';
 import type { CardGrid } from '../../lib/common/cards/grid.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { openPage } from '../../test/support/page.ts';
-import { row, rows, run, transaction } from '../database/index.ts';
+import { insertRow, row, rows, run, transaction } from '../database/index.ts';
 import { on } from '../events.ts';
-import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
+import { beginDigitalGame, ensureCurrentGame, forgetDigitalGame, registerGame } from '../game/index.ts';
+import { registerPlay } from '../play/index.ts';
 import { registerCards, withCurrentSongTextAll } from './index.ts';
 
 registerCards();
+registerGame();
+registerPlay();
 let deckChanges = 0;
 on('round-changed', () => {
   deckChanges += 1;
@@ -41,18 +44,46 @@ const generate = (gridSize?: number, hasFreeSpace?: boolean) =>
 
 const setCardCount = (count: number) => run('UPDATE card_generation_settings SET number_of_cards = ?', count);
 
-test('while a phone game plays a playlist its cards stay; those of another one can be made', async (context) => {
-  addPlaylist(16);
-  await generate(4, false);
-  const before = deck();
-  const play = (playlistId: string) => beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId, playlistName: '' });
-  context.after(forgetDigitalGame);
-  play('party');
-  const message = 'A phone game is running. Stop it first, then generate the cards.';
-  assert.deepEqual(await generate(4, false), { success: false, message });
-  assert.deepEqual(deck(), before);
-  play('another');
-  assert.deepEqual(await generate(4, false), { success: true });
+test('cards that players hold stay until the round is over; those of another playlist can be made', async () => {
+  const playOnPhones = (playlistId: string) =>
+    beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId, playlistName: '' });
+  const load = (id: string | null) => page.ask('update-game-settings', { current_playlist_id: id });
+  const playSong = () => page.ask('add-to-played', { videoId: 'song-1', title: '', artist: '' });
+  const claimCard = () => {
+    insertRow('player_passes', { id: 'sam', code: 'sam', display_name: 'Sam', created_at: '', updated_at: '' });
+    const claim = { id: 'claim', pass_id: 'sam', card_number: 7, claimed_at: '' };
+    insertRow('paper_card_claims', { ...claim, game_history_id: ensureCurrentGame() });
+  };
+  const stopGame = async () => {
+    await page.ask('clear-game-tables');
+    await load(null);
+  };
+  const onPhones = 'A phone game is running. Stop it first, then generate the cards.';
+  const onPaper = 'A round has begun, and players hold its cards. Stop it on Play Game first, then generate the cards.';
+  const rounds: [begin: () => unknown, end: () => unknown, message: string][] = [
+    [() => playOnPhones('party'), () => playOnPhones('other'), onPhones],
+    [playSong, stopGame, onPaper],
+    [claimCard, stopGame, onPaper],
+  ];
+  for (const [begin, end, message] of rounds) {
+    openTestDatabase();
+    forgetDigitalGame();
+    addPlaylist(16);
+    insertRow('playlists', { id: 'other', name: 'Other' });
+    await load('party');
+    assert.deepEqual(await generate(4), { success: true });
+    const before = deck();
+    await begin();
+    assert.deepEqual(await generate(4), { success: false, message });
+    assert.deepEqual(deck(), before);
+    await end();
+    assert.deepEqual(await generate(4), { success: true });
+  }
+  forgetDigitalGame();
+  await load('other');
+  await playSong();
+  assert.deepEqual(await generate(4), { success: true });
+  await stopGame();
 });
 
 test('a deck with just enough songs holds every song on every card', async () => {
@@ -104,7 +135,7 @@ test('a refusal leaves the old deck and its marks untouched', async () => {
     setCardCount(cards);
     const answer = await generate(size, free);
     assert.ok(!answer.success);
-    assert.match(answer.message, message);
+    assert.match(answer.message ?? '', message);
   }
   assert.deepEqual([deck(), rows('SELECT * FROM playlists')], before);
 });

@@ -25,11 +25,15 @@ export const failExport = async (host: ExportHost, message: string, detail: stri
   }
 };
 
-/** True to save anyway. */
-export const confirmPdfWarning = async (host: ExportHost, text: BoxText): Promise<boolean> => {
-  const buttons = ['Save Anyway', 'Cancel'];
-  return (await host.ask({ type: 'warning', title: TITLE, ...text, buttons, defaultId: 1, cancelId: 1 })) === 0;
+/** Answers the index of the button pressed. The last one is the safe answer, which Enter and Escape give. */
+export const warn = (ask: ExportHost['ask'], text: BoxText, buttons: readonly string[]): Promise<number> => {
+  const safe = buttons.length - 1;
+  return ask({ type: 'warning', title: TITLE, ...text, buttons, defaultId: safe, cancelId: safe });
 };
+
+/** True to save anyway. */
+export const confirmPdfWarning = async ({ ask }: ExportHost, text: BoxText): Promise<boolean> =>
+  (await warn(ask, text, ['Save Anyway', 'Cancel'])) === 0;
 
 /** True to draw the cards the older way. */
 export const confirmPdfFallback = async (host: ExportHost, text: BoxText): Promise<boolean> => {

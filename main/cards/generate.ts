@@ -4,7 +4,7 @@ import { type CardCell, gridLabel, isGridSize } from '../../lib/common/cards/gri
 import { CARD_COUNT_MESSAGE, isCardCount } from '../../lib/common/cards/settings.ts';
 import { rows } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { currentDigitalGame, phoneGameRefusal } from '../game/index.ts';
+import { roundRefusal } from '../game/index.ts';
 import { storeDeck } from '../library/index.ts';
 import { cardSettings } from './settings.ts';
 
@@ -19,29 +19,35 @@ const songsOf = (playlistId: string) =>
     playlistId,
   );
 
+const refusal = (message: string) => ({ success: false, message }) as const;
+
+/** What a playlist's new deck would be dealt from, or why it can have none. */
+export const planDeck = (playlistId: string, gridSize?: number, freeSquare?: unknown) => {
+  const inPlay = roundRefusal('generate the cards', playlistId);
+  if (inPlay) return refusal(inPlay.error);
+  const size = gridSize || STANDARD_SIZE;
+  if (!isGridSize(size)) return refusal('Cards have from 3×3 to 6×6 squares.');
+  const free = !!freeSquare;
+  const cardCount = cardSettings().number_of_cards;
+  if (!isCardCount(cardCount)) {
+    return refusal(`${CARD_COUNT_MESSAGE} Change it in Card Settings, then generate again.`);
+  }
+  const songs = songsOf(playlistId);
+  const needed = songsNeeded(size, free);
+  if (songs.length < needed) {
+    return refusal(`Playlist must have at least ${needed} unique songs to generate ${gridLabel(size, free)} cards.`);
+  }
+  return { success: true, songs, size, free, cardCount } as const;
+};
+
 /**
  * Replaces a playlist's deck by a new one, or leaves the old one untouched. It runs to its end at once, so that a caller
  * can make a playlist and its deck in one transaction of its own.
  */
 export const generateCardsForPlaylist = (playlistId: string, gridSize?: number, freeSquare?: unknown): DeckAnswer => {
-  // Its players hold cards of the old deck.
-  const refusal = currentDigitalGame?.playlistId === playlistId && phoneGameRefusal('generate the cards');
-  if (refusal) return { success: false, message: refusal.error };
-  const size = gridSize || STANDARD_SIZE;
-  if (!isGridSize(size)) return { success: false, message: 'Cards have from 3×3 to 6×6 squares.' };
-  const free = !!freeSquare;
-  const cardCount = cardSettings().number_of_cards;
-  if (!isCardCount(cardCount)) {
-    return { success: false, message: `${CARD_COUNT_MESSAGE} Change it in Card Settings, then generate again.` };
-  }
-  const songs = songsOf(playlistId);
-  const needed = songsNeeded(size, free);
-  if (songs.length < needed) {
-    return {
-      success: false,
-      message: `Playlist must have at least ${needed} unique songs to generate ${gridLabel(size, free)} cards.`,
-    };
-  }
+  const plan = planDeck(playlistId, gridSize, freeSquare);
+  if (!plan.success) return plan;
+  const { songs, size, free, cardCount } = plan;
 
   // A square's text is the same on every card, so it is written once and the cards are put together from it.
   const cellTexts = songs.map(({ id, title, artist }) => JSON.stringify({ id, title, artist }));

@@ -4,8 +4,8 @@ import { updatePlaylistGrid } from '../library/index.ts';
 import { type Caller, chooseSaveFile, handle, openPrintBrowser, push, showMessageBox } from '../shell/index.ts';
 import { cardByNumber } from './card-by-number.ts';
 import type { ExportHost } from './export-host.ts';
-import { generateCardsForPlaylist } from './generate.ts';
 import { playlistsWithCards } from './playlists.ts';
+import { replaceDeck } from './replace-deck.ts';
 import { cardSettings, saveCardSettings } from './settings.ts';
 
 export { currentSongTexts, withCurrentSongText, withCurrentSongTextAll } from './current-songs.ts';
@@ -46,9 +46,7 @@ export const registerCards = () => {
   handle('update-playlist-grid', (_caller, { playlistId, gridSize, hasFreeSpace }) =>
     updatePlaylistGrid(playlistId, gridSize, hasFreeSpace),
   );
-  handle('generate-cards', (_caller, { playlistId, gridSize, hasFreeSpace }) =>
-    generateCardsForPlaylist(playlistId, gridSize, hasFreeSpace),
-  );
+  handle('generate-cards', ({ window }, deck) => replaceDeck((box) => showMessageBox(window, box), deck));
   handle('get-card-by-number', (_caller, { playlistId, cardNumber }) => cardByNumber(playlistId, cardNumber));
   handle('create-pdf', async (caller, playlistId, themeId) => {
     // What reads and draws fonts is large, and most nights need none of it.

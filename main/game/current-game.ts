@@ -4,6 +4,7 @@
  */
 import { storedGigDate } from '../../lib/common/venues/gig-date.ts';
 import { row, run, transaction } from '../database/index.ts';
+import { hasPaperClaims } from '../participation/index.ts';
 import { currentDigitalGame } from './digital-game.ts';
 import { createGameHistoryRow } from './game-history.ts';
 import { currentVenueSnapshot } from './venue-snapshot.ts';
@@ -35,15 +36,26 @@ const isOfTonight = (datetime: string): boolean => {
   return now.getTime() - Date.parse(datetime) < NIGHT_HOURS * 3_600_000 && songsWerePlayed();
 };
 
+const startOf = (id: string | null) =>
+  row<{ datetime: string }>('SELECT datetime FROM game_history WHERE id = ?', id)?.datetime;
+
 /** Tonight's game, or null. One that is gone or belongs to another night is forgotten. */
 export const currentGameHistoryId = (): string | null => {
   const id = storedGameId();
   if (!id) return null;
-  const game = row<{ datetime: string }>('SELECT datetime FROM game_history WHERE id = ?', id);
-  if (game && isOfTonight(game.datetime)) return id;
+  const start = startOf(id);
+  if (start && isOfTonight(start)) return id;
   // Phones may stay past midnight: the game they came to is still owed their number.
-  if (!game || !currentDigitalGame) clearCurrentGame();
+  if (!start || !currentDigitalGame) clearCurrentGame();
   return null;
+};
+
+/** From its first song or its first claimed card on, players need the cards they hold. A round that was cut off can be resumed. */
+export const roundHasBegun = (): boolean => {
+  if (songsWerePlayed()) return true;
+  const id = storedGameId();
+  const start = startOf(id);
+  return start !== undefined && isOfTonight(start) && hasPaperClaims(id);
 };
 
 /** Records a new game of the playlist, which is the current one from now on. */

@@ -19,6 +19,7 @@ export { updateGame } from './game-history.ts';
 export { registerGame } from './handlers.ts';
 export { backfillMilestones, demoLoaded } from './milestones.ts';
 export { digitalDefaultCards, gameOfHistory, restampCurrentGameVenue, tonightsGame } from './played-game.ts';
+export { roundRefusal } from './round-refusal.ts';
 export { gameSettings } from './settings.ts';
 export { gameSetupError } from './setup-error.ts';
 export { currentVenueSnapshot, gameVenueSnapshot } from './venue-snapshot.ts';

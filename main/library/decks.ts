@@ -1,6 +1,6 @@
 /** A playlist's deck as it is stored. Dealing and printing the cards is the room of cards' work. */
 import { randomUUID } from 'node:crypto';
-import { rows, run, transaction } from '../database/index.ts';
+import { row, rows, run, transaction } from '../database/index.ts';
 
 /** Replaces a playlist's deck by cards with these grids, numbered from 1. */
 export const storeDeck = (
@@ -57,6 +57,17 @@ export const updatePlaylistGrid = (playlistId: string, gridSize: number, freeSqu
 export const notePdfExport = (playlistId: string, readAt: string) => {
   run('UPDATE playlists SET pdfExportedAt = ? WHERE id = ?', readAt, playlistId);
 };
+
+/**
+ * When the deck that a playlist has now was printed, or null. A deck before it does not count, nor does a print of the playlist
+ * that this one was copied from: that one still has those cards.
+ */
+export const deckPrintedAt = (playlistId: string): string | null =>
+  row<{ at: string }>(
+    `SELECT pdfExportedAt AS at FROM playlists
+     WHERE id = ? AND pdfExportedAt >= max(ifnull(cardsGeneratedAt, ''), ifnull(createdAt, ''))`,
+    playlistId,
+  )?.at ?? null;
 
 /** Marks cards as dealt to phones, or as free again, and tells how many were not so before. */
 export const markIssued = (playlistId: string, numbers: readonly number[], issued: boolean): number =>

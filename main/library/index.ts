@@ -6,7 +6,7 @@ import { askAboutSongsInPlay, type SongsInPlay } from './songs.ts';
 
 export { importedFolder } from '../../lib/library/found-files.ts';
 export { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
-export { freeDeck, markIssued, notePdfExport, storeDeck, updatePlaylistGrid } from './decks.ts';
+export { deckPrintedAt, freeDeck, markIssued, notePdfExport, storeDeck, updatePlaylistGrid } from './decks.ts';
 export { addDemoPlaylist, type RemovedDemoSongs, removeDemoSongs } from './demo-songs.ts';
 export { mediaImportRunning } from './import-run.ts';
 export { libraryFileFinder, localFolderResolver, videoFilePresent } from './local-files.ts';

@@ -13,6 +13,10 @@ export const paperCardHolder = (gameHistoryId: string | null, cardNumber: number
     cardNumber,
   )?.pass ?? null;
 
+/** Players hold printed cards of the game under their names. */
+export const hasPaperClaims = (gameHistoryId: string | null): boolean =>
+  !!row('SELECT 1 FROM paper_card_claims WHERE game_history_id = ? AND released_at IS NULL LIMIT 1', gameHistoryId);
+
 export const paperCardsOf = (passId: string | null, gameHistoryId: string | null): number[] =>
   rows<{ card: number }>(
     `SELECT card_number AS card FROM paper_card_claims

@@ -1,5 +1,5 @@
 export { correctAttendance, ensureAttendanceForWin, recordAttendance } from './attendance.ts';
-export { paperCardHolder, paperCardsOf, takePaperCards } from './card-claims.ts';
+export { hasPaperClaims, paperCardHolder, paperCardsOf, takePaperCards } from './card-claims.ts';
 export { consentOrg, recordConsent } from './consents.ts';
 export { countGameRecords, moveGameRecords, removeGameRecords } from './games.ts';
 export {

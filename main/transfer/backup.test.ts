@@ -7,7 +7,7 @@ import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { dbPath, row, run, transaction } from '../database/index.ts';
-import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
+import { beginDigitalGame, forgetDigitalGame, seeWhetherPlaying } from '../game/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { copyDatabase } from './copy-database.ts';
 import { restoreDatabase } from './restore.ts';
@@ -151,7 +151,7 @@ test('a restore that cannot finish leaves a database that is open', async () => 
   assert.equal(addPlaylist('next'), 1);
 });
 
-test('a restore waits for the host and for the phone game', async (context) => {
+test('a restore waits for the host and for the end of a round', async (context) => {
   addPlaylist('mine');
   await backUpTo(at('good.db'));
   run("UPDATE playlists SET name = 'newer'");
@@ -161,8 +161,12 @@ test('a restore waits for the host and for the phone game', async (context) => {
     canceled: true,
   });
   beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId: 'mine', playlistName: '' });
-  context.after(forgetDigitalGame);
-  assert.match((await restoreFrom(at('good.db')))?.error ?? '', /^A phone game is running/);
+  const duringGame = await restoreFrom(at('good.db'));
+  forgetDigitalGame();
+  assert.match(duringGame?.error ?? '', /^A phone game is running/);
+  context.after(() => seeWhetherPlaying(() => false));
+  seeWhetherPlaying(() => true);
+  assert.match((await restoreFrom(at('good.db')))?.error ?? '', /^A round has begun/);
   assert.equal(playlist(), 'newer');
   assert.deepEqual(readdirSync(testFolder), before, 'no copy is left behind');
 });

@@ -13,7 +13,7 @@ import { pngOf } from '../../test/support/theme-pictures.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
 import { on } from '../events.ts';
-import { beginDigitalGame, forgetDigitalGame } from '../game/index.ts';
+import { beginDigitalGame, forgetDigitalGame, seeWhetherPlaying } from '../game/index.ts';
 import { addMedia } from '../library/add-media.ts';
 import { duplicate, savePrint, setDefaultPrint, stagePrintImage } from '../themes/change-themes.ts';
 import { list, themeImages } from '../themes/index.ts';
@@ -192,7 +192,7 @@ test('a damaged or foreign file changes nothing and says why', async () => {
   }
 });
 
-test('an import waits for songs that are being added and for a phone game', async (context) => {
+test('an import waits for songs that are being added and for the end of a round', async (context) => {
   await changedFile(() => undefined);
   const busy = /^Songs are still being added\./;
   const [first, second] = [put('first.mp4'), put('second.mp4')];
@@ -215,9 +215,13 @@ test('an import waits for songs that are being added and for a phone game', asyn
   await adding;
 
   beginDigitalGame({ id: 'phones', code: 'ABCD', playlistId: 'playlist', playlistName: '' });
-  context.after(forgetDigitalGame);
   const duringGame = await importFrom(archive);
+  forgetDigitalGame();
   assert.match(duringGame.success ? '' : (duringGame.error ?? ''), /^A phone game is running\. Stop it first/);
+  context.after(() => seeWhetherPlaying(() => false));
+  seeWhetherPlaying(() => true);
+  const duringRound = await importFrom(archive);
+  assert.match(duringRound.success ? '' : (duringRound.error ?? ''), /^A round has begun.* then import\.$/);
 });
 
 test('a cancelled or failed export leaves the earlier file as it was', async () => {

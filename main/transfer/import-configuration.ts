@@ -8,7 +8,7 @@ import { type Configuration, isConfiguration, type Row, versionOf } from '../../
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { announce } from '../events.ts';
-import { phoneGameRefusal } from '../game/index.ts';
+import { roundRefusal } from '../game/index.ts';
 import {
   libraryDirectory,
   libraryFileFinder,
@@ -27,7 +27,7 @@ const NOT_A_CONFIGURATION =
   'This file is not a Tavelo Bingo configuration export. Use Import Playlist for single-playlist files.';
 
 const tooEarly = (): Failed | undefined =>
-  mediaImportRunning() ? { success: false, error: IMPORT_BUSY_MESSAGE } : phoneGameRefusal();
+  mediaImportRunning() ? { success: false, error: IMPORT_BUSY_MESSAGE } : roundRefusal('import');
 
 const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Configuration) =>
   (await ask({

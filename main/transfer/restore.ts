@@ -5,7 +5,7 @@ import type { Canceled, Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { sessionSettled } from '../account/index.ts';
 import { closeConnection, db, dbPath, initDB } from '../database/index.ts';
-import { phoneGameRefusal } from '../game/index.ts';
+import { roundRefusal } from '../game/index.ts';
 import { BACKUP_FILTERS } from './backup.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { keepAccount } from './keep-account.ts';
@@ -62,7 +62,7 @@ export const restoreDatabase = async (
 ): Promise<Canceled | Failed | undefined> => {
   const copy = `${dbPath}.restoring`;
   try {
-    const tooEarly = phoneGameRefusal('restore the backup');
+    const tooEarly = roundRefusal('restore the backup');
     if (tooEarly) return tooEarly;
 
     const path = await chooseFile({ title: 'Restore Backup', filters: BACKUP_FILTERS });
@@ -86,7 +86,7 @@ export const restoreDatabase = async (
     if (damaged) return damaged;
     // A session that is being renewed is worth a moment.
     await Promise.race([sessionSettled(), delay(SESSION_AT_MOST_MS)]);
-    const startedMeanwhile = phoneGameRefusal('restore the backup');
+    const startedMeanwhile = roundRefusal('restore the backup');
     if (startedMeanwhile) return startedMeanwhile;
 
     // From here on nothing waits, so that no write falls between the safety copy and the end of this run.

@@ -1,3 +1,4 @@
+export { formatDisplayDate, formatDisplayTime } from '../../lib/common/display-date.ts';
 export { Badge } from './badge.tsx';
 export { Button, TextButton } from './button.tsx';
 export { Card } from './card.tsx';
@@ -6,7 +7,6 @@ export { ColourInput } from './colour-input.tsx';
 export type { Column } from './columns.ts';
 export { ConfirmDialog } from './confirm-dialog.tsx';
 export { Dialog } from './dialog.tsx';
-export { formatDisplayDate, formatDisplayTime } from './display-date.ts';
 export { Entry, EntryList } from './entry-list.tsx';
 export { Field, REQUIRED } from './field.tsx';
 export { FormDialog } from './form-dialog.tsx';

@@ -25,6 +25,10 @@ const bullets = (lines: readonly string[]): string => {
   return shown.join('\n');
 };
 
+/** Songs in their words, each cut to a line or two. */
+export const songLines = (songs: readonly string[]): string =>
+  bullets(songs.map((song) => shortenForDialog(song, MOST_OF_A_SONG)));
+
 const textProblemLines = (problems: readonly TextProblem[]): string =>
   bullets(problems.map(({ label, chars }) => `${label}  (${chars.join(' ')})`));
 
@@ -33,7 +37,7 @@ const adviceLines = (problems: readonly TextProblem[]): string =>
     .map((line) => `• ${line}`)
     .join('\n');
 
-const paragraphs = (...parts: (string | false)[]): string => parts.filter(Boolean).join('\n\n');
+export const paragraphs = (...parts: (string | false)[]): string => parts.filter(Boolean).join('\n\n');
 
 const wordOrderPart = (titles: readonly string[]) =>
   titles.length > 0 && `These Hebrew titles will print with their words in the wrong order:\n\n${bullets(titles)}`;
@@ -62,7 +66,7 @@ export const overflowWarning = (songs: readonly string[], smallestPt: number): B
   message: 'Some song names are too long for their square',
   detail: paragraphs(
     `Even at the smallest text size (${smallestPt}pt) these do not fit, so their text will run over the grid line into the next square:`,
-    bullets(songs.map((song) => shortenForDialog(song, MOST_OF_A_SONG))),
+    songLines(songs),
     'Shorten the artist or title in the Media Library, or save anyway.',
   ),
 });

@@ -19,7 +19,7 @@ export interface TextProblem {
 /** Characters for which nothing is drawn: they are never missing. */
 const INVISIBLE = /[\s\p{Cc}\p{Cf}\p{Variation_Selector}]/u;
 
-const songLabel = ({ artist, title }: CardCell) => [artist, title].filter(Boolean).join(' – ');
+export const songLabel = ({ artist, title }: CardCell) => [artist, title].filter(Boolean).join(' – ');
 
 /**
  * Every text of a deck, each song once however many cards carry it. `upper` tells which lines a theme prints in capitals,

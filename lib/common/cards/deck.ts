@@ -17,7 +17,8 @@ export interface DeckRequest {
   hasFreeSpace?: boolean;
 }
 
-export type DeckAnswer = { success: true } | { success: false; message: string };
+/** A failure without a message is the host's own cancel. */
+export type DeckAnswer = { success: true } | { success: false; message?: string };
 
 /** A card as it is stored. */
 export interface StoredCard {

@@ -40,7 +40,7 @@ export const GenerateDialog = ({
       try {
         const grid = gridOf(option);
         const answer = await coreAPI.cards.generate({ playlistId: playlist.id, ...grid });
-        if (!answer.success) return void fail(answer.message);
+        if (!answer.success) return answer.message ? void fail(answer.message) : onClose();
         await setGameGrid(playlist.id, grid);
       } catch (error) {
         return void fail(errorMessage(error));

@@ -1,6 +1,6 @@
 import { counted } from '../../../lib/common/counted.ts';
+import { formatDisplayTime } from '../../../lib/common/display-date.ts';
 import type { DrainSummary, OutboxStatus } from '../../../lib/common/sync/answers.ts';
-import { formatDisplayTime } from '../../ui/display-date.ts';
 import type { ToastOptions } from '../../ui/index.ts';
 
 type RunningStatus = Extract<OutboxStatus, { enabled: true }>;
