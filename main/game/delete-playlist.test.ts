@@ -19,11 +19,12 @@ beforeEach(() => {
 });
 
 test('a playlist goes with its games, but not while it is loaded', async () => {
-  const nothing = { attendance: 0, wins: 0, cardClaims: 0, players: 0 };
+  const nothing = { cards: 0, attendance: 0, wins: 0, cardClaims: 0, players: 0 };
   assert.deepEqual(await page.ask('delete-playlist', id, { preview: true }), { success: true, games: 0, ...nothing });
   run("INSERT INTO game_history (id, datetime, playlistId) VALUES ('game', '', ?)", id);
   run("INSERT INTO attendance (id, pass_id, datetime, created_at, game_history_id) VALUES ('x', 'p', '', '', 'game')");
-  const counts = { ...nothing, attendance: 1, players: 1, includesCurrent: false };
+  insertRow('cards', { id: 'card', playlistId: id, grid: '[]', cardNumber: 1 });
+  const counts = { ...nothing, cards: 1, attendance: 1, players: 1, includesCurrent: false };
   assert.deepEqual(await page.ask('delete-playlist', id, { preview: true }), { success: true, games: 1, ...counts });
 
   run('DELETE FROM game_settings');

@@ -38,7 +38,7 @@ const lossSentence = (games: readonly string[]): string => {
   const counts = deleteGameHistory(games, { preview: true });
   if (!counts.success) throw new Error(counts.error);
   if (!counts.attendance && !counts.wins && !counts.cardClaims) return '';
-  return `\n\nThis ${gamesLost(games.length, counts.players, 'the existing playlist')}`;
+  return `\n\nThis ${gamesLost(games.length, counts.players, { playlist: 'the existing playlist' })}`;
 };
 
 const confirm = async (ask: HostDialogs['ask'], { playlist, videos, cards }: PlaylistFile, required: number) => {

@@ -1,7 +1,13 @@
-/** What players would miss when the games played on a playlist go with it: "also deletes the 3 games played on it, …". */
-export const gamesLost = (games: number, players: number, playlist = 'it'): string => {
-  const played = games === 1 ? 'game' : `${games} games`;
+/**
+ * What goes when a playlist goes, with what players would miss of it: "also deletes its 100 cards and the 3 games played on it,
+ * and those games leave …".
+ */
+export const gamesLost = (games: number, players: number, { playlist = 'it', cards = 0 } = {}): string => {
+  const lost = [
+    cards > 0 && (cards === 1 ? 'its card' : `its ${cards} cards`),
+    games > 0 && `the ${games === 1 ? 'game' : `${games} games`} played on ${playlist}`,
+  ];
   const passPages =
     players > 0 ? `, and those games leave ${players} ${players === 1 ? 'player' : 'players'}' Player Pass pages` : '';
-  return `also deletes the ${played} played on ${playlist}${passPages}. This cannot be undone.`;
+  return `also deletes ${lost.filter(Boolean).join(' and ')}${passPages}. This cannot be undone.`;
 };

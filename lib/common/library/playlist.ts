@@ -72,6 +72,7 @@ export type PlaylistCopied = { success: true } | { success: false; message: stri
 export type PlaylistDeletion =
   | {
       success: true;
+      cards?: number;
       games?: number;
       attendance?: number;
       wins?: number;

@@ -193,7 +193,7 @@ test('a relink put off can still be used, and the last one skipped leaves nothin
   assert.equal(await page.getByRole('button', { name: /^File Links/ }).count(), 0);
 });
 
-test('only a playlist whose games were attended is asked about before it goes', async () => {
+test('a playlist with cards or games is asked about before it goes', async () => {
   const row = (id: string, name: string) => ({ id, name, songCount: 1, grid_size: 4 }) as PlaylistRow;
   let rows = [row('quiet', 'Quiet'), row('busy', 'Busy'), row('loaded', 'Loaded'), row('stuck', 'Stuck')];
   const { page } = await openScreen('Playlists', {
@@ -202,7 +202,7 @@ test('only a playlist whose games were attended is asked about before it goes', 
       delete: (id, options) => {
         if (id === 'loaded') return { success: false, message: 'It is loaded on Play Game.' };
         if (id === 'stuck' && !options?.preview) throw new Error('The disk is full.');
-        if (options?.preview) return { success: true, games: 3, players: 1, wins: id === 'busy' ? 1 : 0 };
+        if (options?.preview) return { success: true, cards: id === 'busy' ? 100 : 0, games: 0 };
         rows = rows.filter((playlist) => playlist.id !== id);
         return { success: true };
       },
@@ -219,7 +219,7 @@ test('only a playlist whose games were attended is asked about before it goes', 
   await page.locator(':focus', { hasText: 'Stuck' }).waitFor();
   await remove('Busy');
   const question = page.getByRole('alertdialog', { name: 'Delete Playlist' });
-  await question.getByText('Deleting “Busy” also deletes the 3 games played on it').waitFor();
+  await question.getByText('Deleting “Busy” also deletes its 100 cards.').waitFor();
   assert.equal(rows.length, 3);
   await question.getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('row').filter({ hasText: 'Busy' }).waitFor({ state: 'detached' });

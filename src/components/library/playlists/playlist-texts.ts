@@ -1,9 +1,15 @@
 import { gamesLost } from '../../../../lib/common/game/games-lost.ts';
 import type { PlaylistImportAnswer } from '../../../../lib/common/transfer/answers.ts';
 
-/** What goes with a playlist whose games were attended. */
-export const deletionWarning = (name: string, games: number, players: number): string =>
-  `Deleting “${name}” ${gamesLost(games, players)}`;
+/** What goes with a playlist. */
+export interface PlaylistLoss {
+  readonly cards: number;
+  readonly games: number;
+  readonly players: number;
+}
+
+export const deletionWarning = (name: string, { cards, games, players }: PlaylistLoss): string =>
+  `Deleting “${name}” ${gamesLost(games, players, { cards })}`;
 
 export const importNotes = ({
   missingVideos,

@@ -16,17 +16,15 @@ import {
 } from '../../../ui/index.ts';
 import { DuplicateDialog, type PlaylistCopy } from './duplicate-dialog.tsx';
 import { PlaylistTable } from './playlist-table.tsx';
-import { deletionWarning, importNotes } from './playlist-texts.ts';
+import { deletionWarning, importNotes, type PlaylistLoss } from './playlist-texts.ts';
 import { usePlaylistEditor } from './use-playlist-editor.ts';
 
 /** No playlist's id: the editor opens for one that is still to be made. */
 const NEW = 'new';
 
-/** A deletion that takes attended games along and waits for the host's word. */
-interface Deletion {
+/** A deletion that takes cards or games along and waits for the host's word. */
+interface Deletion extends PlaylistLoss {
   readonly playlist: PlaylistRow;
-  readonly games: number;
-  readonly players: number;
 }
 
 const sayFailed = (title: string, description: string | undefined) =>
@@ -90,12 +88,12 @@ export const PlaylistsScreen = () => {
     else sayFailed('Playlist not deleted', answer.message);
   };
 
-  /** Games that nobody attended go with their playlist unasked. */
+  /** Only a playlist that nothing was made of goes unasked. */
   const remove = useOneAtATime(async (playlist: PlaylistRow) => {
     const answer = await coreAPI.playlists.delete(playlist.id, { preview: true }).catch(refusal);
     if (!answer.success) return void sayFailed('Playlist not deleted', answer.message);
-    const { games = 0, players = 0, attendance = 0, wins = 0, cardClaims = 0 } = answer;
-    if (attendance + wins + cardClaims > 0) setDeletion({ playlist, games, players });
+    const { cards = 0, games = 0, players = 0 } = answer;
+    if (cards + games > 0) setDeletion({ playlist, cards, games, players });
     else await removeNow(playlist);
   });
 
@@ -137,7 +135,7 @@ export const PlaylistsScreen = () => {
         <ConfirmDialog
           open={deletion !== null}
           title="Delete Playlist"
-          text={deletionWarning(shownDeletion.playlist.name, shownDeletion.games, shownDeletion.players)}
+          text={deletionWarning(shownDeletion.playlist.name, shownDeletion)}
           confirm="Delete"
           destructive
           onConfirm={() => removeNow(shownDeletion.playlist)}
