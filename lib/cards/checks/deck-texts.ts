@@ -6,14 +6,15 @@ import { type BoxText, paragraphs, songLines } from './export-texts.ts';
 export const alikeWarning = (alike: ReturnType<typeof songsAlike>): BoxText => ({
   message: 'Some songs read the same on the cards',
   detail: paragraphs(
-    'A card may hold both. When one plays, only its own square counts, and players cannot tell which that is:',
+    'A card may hold more than one. When one plays, only its own square counts, and players cannot tell which that is:',
     songLines(alike.map(({ text, count }) => `${count} × ${text}`)),
     'Leave one of each in the playlist, or change their wording in the Media Library.',
   ),
 });
 
 const printedOn = (printedAt: string) => `These cards were printed on ${formatDisplayDate(printedAt)}`;
-const WORTHLESS = 'New cards take over their numbers, so that the printed ones get wrong answers to a bingo.';
+const WORTHLESS =
+  'New cards take over their numbers: a bingo on a printed one would be checked against the wrong songs.';
 
 export const printedWarning = (printedAt: string): BoxText => ({ message: printedOn(printedAt), detail: WORTHLESS });
 

@@ -101,7 +101,7 @@ export const fallbackTextWarning = (problems: readonly TextProblem[], hebrew: re
 /** Pictures of the card settings that would be missing from the cards, a line each. */
 export const lostPictureWarning = (lost: readonly string[]): BoxText => ({
   message: lost.length > 1 ? 'The cards will print without two pictures' : 'The cards will print without a picture',
-  detail: paragraphs(lost.join('\n'), 'Choose it again in Card Settings, or remove it there.'),
+  detail: paragraphs(lost.join('\n'), 'Lost pictures can be chosen again, or removed, in Card Settings.'),
 });
 
 /**
