@@ -20,6 +20,3 @@ export const CARD_IMAGE_NAMES = {
   freeSpace: 'Free space image',
   cardBg: 'Card background image',
 } as const;
-
-/** A picture that every card carries is gone or unreadable: another way of printing would fail at the same place. */
-export class MissingPicture extends Error {}

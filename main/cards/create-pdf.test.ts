@@ -191,6 +191,15 @@ test('a logo that the renderer cannot show is missing from the cards, if the hos
     assert.deepEqual(boxes, asked ? ['The cards will print without a picture'] : []);
   }
   assert.deepEqual(await createPdf(hostWho(['Cancel']).host, 'html', 'party'), { success: false });
+
+  setLogo(webp);
+  const pullOutDrive = async () => {
+    rmSync(webp);
+    return target;
+  };
+  const { host } = hostWho([], { chooseSaveFile: pullOutDrive });
+  const warnings = ['Logo image (could not be read)'];
+  assert.deepEqual(await createPdf(host, 'html', 'party'), { success: true, warnings });
 });
 
 const failing: Partial<ExportHost> = { openPrintWindow: () => Promise.reject(new Error('no browser')) };

@@ -1,4 +1,3 @@
-import { MissingPicture } from '../../lib/cards/card-pictures.ts';
 import type { CardPdfRenderer } from '../../lib/cards/card-print.ts';
 import {
   fallbackOffer,
@@ -70,7 +69,7 @@ const offerDirectDrawing = async (job: Export, reason: string): Promise<PdfAnswe
   const { host, deck, document, items } = job;
   const { settings, lost } = await withoutLostPictures(document, job.settings, 'direct');
   const lostTheme = deck.theme.id === CLASSIC_ID ? undefined : deck.theme.name;
-  if (!(await confirmPdfFallback(host, fallbackOffer(reason, lostTheme, lost)))) {
+  if (!(await confirmPdfFallback(host, fallbackOffer(reason, lostTheme, [...lost.values()])))) {
     return { success: false, message: `PDF could not be created:\n\n${reason}`, shown: true };
   }
   const { unprintable, reversed } = directProblems(document, items);
@@ -106,8 +105,7 @@ const printPage = async (job: Export, acceptedChars: ReadonlySet<string>): Promi
   } catch (error) {
     console.error('Create PDF error:', error);
     const reason = errorMessage(error);
-    const drawingWouldFailToo = error instanceof WriteFailed || error instanceof MissingPicture;
-    return drawingWouldFailToo ? failGeneration(host, reason) : offerDirectDrawing(job, reason);
+    return error instanceof WriteFailed ? failGeneration(host, reason) : offerDirectDrawing(job, reason);
   }
 };
 
@@ -149,10 +147,10 @@ export const createPdf = async (
       `PDF not created — the card font could not be loaded (${reason}).\n\nReinstall Tavelo Bingo and try again.`,
     );
   }
-  const themeHasLogo = renderer === 'html' && stored.theme.print.logo.image !== null;
-  const needed = themeHasLogo ? { ...stored.settings, logo_image_file: null } : stored.settings;
-  const { settings, lost } = await withoutLostPictures(document, needed, renderer);
-  if (lost.length && !(await confirmPdfWarning(host, lostPictureWarning(lost)))) return CANCELLED;
+  const { settings, lost } = await withoutLostPictures(document, stored.settings, renderer);
+  // A theme's own logo takes its place.
+  if (renderer === 'html' && stored.theme.print.logo.image) lost.delete('logo_image_file');
+  if (lost.size && !(await confirmPdfWarning(host, lostPictureWarning([...lost.values()])))) return CANCELLED;
 
   const deck = { ...stored, settings };
   const items = textOfDeck(deck, renderer);

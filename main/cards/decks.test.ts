@@ -89,6 +89,8 @@ test('cards that players hold stay until the round is over; those of another pla
 test('a deck with just enough songs holds every song on every card', async () => {
   addPlaylist(24);
   run("INSERT INTO playlist_videos (id, playlistId, videoId, startTime) VALUES ('again', 'party', 'song-0', 30)");
+  insertRow('videos', { id: 'untitled', filename: 'untitled.mp4', title: '' });
+  insertRow('playlist_videos', { id: 'untitled', playlistId: 'party', videoId: 'untitled' });
   const changesBefore = deckChanges;
   assert.deepEqual(await generate(5, true), { success: true });
   assert.equal(deckChanges, changesBefore + 1);
@@ -101,6 +103,7 @@ test('a deck with just enough songs holds every song on every card', async () =>
     assert.equal(issued, 0);
     assert.deepEqual(grid[2]?.[2], { id: '__free__', title: '★', artist: '' });
     assert.equal(new Set(grid.flat().map(({ id }) => id)).size, 25);
+    assert.ok(grid.flat().every(({ title }) => title));
   }
   const playlist = row('SELECT cardsUpdated, staleWarningDismissedAt, grid_size, has_free_space FROM playlists');
   assert.deepEqual(playlist, { cardsUpdated: 1, staleWarningDismissedAt: null, grid_size: 5, has_free_space: 1 });

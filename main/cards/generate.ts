@@ -10,12 +10,12 @@ import { cardSettings } from './settings.ts';
 
 const STANDARD_SIZE = 4;
 
-/** The playlist's songs in the order of their titles, each once however often it is listed. */
+/** The playlist's songs in the order of their titles, each once however often it is listed. One without a title never plays. */
 const songsOf = (playlistId: string) =>
   rows<CardCell>(
     `SELECT DISTINCT videos.id, videos.title, videos.artist
      FROM playlist_videos JOIN videos ON videos.id = playlist_videos.videoId
-     WHERE playlist_videos.playlistId = ? ORDER BY videos.title`,
+     WHERE playlist_videos.playlistId = ? AND videos.title <> '' ORDER BY videos.title`,
     playlistId,
   );
 

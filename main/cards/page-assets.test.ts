@@ -3,7 +3,6 @@ import { copyFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { beforeEach, test } from 'node:test';
-import { MissingPicture } from '../../lib/cards/card-pictures.ts';
 import { classicCopy, normaliseTheme } from '../../lib/vendor/card-theme/index.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { run } from '../database/index.ts';
@@ -39,13 +38,8 @@ test("a theme's own pictures go before the settings', its picked ones before its
   assert.equal(picked.images.logo, `data:image/png;base64,${base64('picked')}`);
 });
 
-test('a picture of the settings that has gone stops a print, and a preview does without it', async () => {
-  await assert.rejects(cardHtmlAssets(settings(null, gone), classicCopy()), (error: Error) => {
-    assert.ok(error instanceof MissingPicture);
-    assert.equal(error.message, `Second image is no longer at ${gone}. Re-select the file in Card Settings.`);
-    return true;
-  });
-  const { images, fonts } = await cardHtmlAssets(settings(gone, gone), classicCopy(), { lenient: true });
+test('a page does without a picture of the settings that has gone', async () => {
+  const { images, fonts } = await cardHtmlAssets(settings(gone, gone), classicCopy());
   assert.deepEqual([images.logo, images.image2], [undefined, undefined]);
   assert.match(images.freeSpace ?? '', /^data:image\/png;base64,/);
   assert.match(fonts.bold ?? '', /^data:font\/ttf;base64,/);

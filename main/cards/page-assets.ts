@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { CARD_IMAGE_NAMES, cardImageType, MissingPicture } from '../../lib/cards/card-pictures.ts';
+import { cardImageType } from '../../lib/cards/card-pictures.ts';
 import { type AddressOf, bytesDataUrl, cardFonts, fileBytes } from '../../lib/cards/html/data-urls.ts';
 import type { CardSettings } from '../../lib/common/cards/settings.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
@@ -13,8 +13,6 @@ export const FREE_SPACE_PICTURE = join(applicationFolder, 'assets', 'free-space-
 interface AssetOptions {
   /** The slots whose picked picture is shown although it is not saved yet. */
   pending?: readonly PrintImageSlot[];
-  /** Leaves out a picture of the card settings whose file has gone, instead of failing. */
-  lenient?: boolean;
   addressOf?: AddressOf;
 }
 
@@ -22,21 +20,16 @@ interface AssetOptions {
 export const cardHtmlAssets = async (
   settings: Pick<CardSettings, 'logo_image_file' | 'image_2_file'>,
   theme: CardTheme,
-  { pending = [], lenient = false, addressOf = bytesDataUrl }: AssetOptions = {},
+  { pending = [], addressOf = bytesDataUrl }: AssetOptions = {},
 ): Promise<{ fonts: PageFonts; images: PageImages }> => {
   const ofTheme = (slot: PrintImageSlot) => {
     const picked = pending.includes(slot) ? themeImage(theme.id, pendingSlot(slot)) : undefined;
     const picture = picked ?? themeImage(theme.id, slot);
     return picture && addressOf(picture.mime, picture.data);
   };
-  const ofSettings = async (key: 'logo' | 'image2', path: string | null) => {
-    if (!path) return undefined;
-    if (await fileExists(path)) {
-      const type = cardImageType(path);
-      return type && addressOf(type, await fileBytes(path));
-    }
-    if (lenient) return undefined;
-    throw new MissingPicture(`${CARD_IMAGE_NAMES[key]} is no longer at ${path}. Re-select the file in Card Settings.`);
+  const ofSettings = async (path: string | null) => {
+    const type = path && (await fileExists(path)) && cardImageType(path);
+    return type ? addressOf(type, await fileBytes(path)) : undefined;
   };
   const { logo, card, free } = theme.print;
   const standardFree = async () =>
@@ -47,8 +40,8 @@ export const cardHtmlAssets = async (
   return {
     fonts: await cardFonts(addressOf),
     images: {
-      logo: (logo.image && (await ofTheme('logo'))) || (await ofSettings('logo', settings.logo_image_file)),
-      image2: await ofSettings('image2', settings.image_2_file),
+      logo: (logo.image && (await ofTheme('logo'))) || (await ofSettings(settings.logo_image_file)),
+      image2: await ofSettings(settings.image_2_file),
       cardBg: card.image ? await ofTheme('cardBg') : undefined,
       freeSpace: (free.image && (await ofTheme('freeSpace'))) || (await standardFree()),
     },

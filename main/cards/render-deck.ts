@@ -1,6 +1,7 @@
 import { createWriteStream } from 'node:fs';
 import { pipeline } from 'node:stream/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import { CARD_IMAGE_NAMES } from '../../lib/cards/card-pictures.ts';
 import { cardContent, printReportWarnings } from '../../lib/cards/card-print.ts';
 import type { CardDocument } from '../../lib/cards/direct/card-fonts.ts';
 import { drawCards } from '../../lib/cards/direct/draw-cards.ts';
@@ -37,13 +38,18 @@ const printPage = async (page: CardPage, openWindow: () => Promise<PrintWindow>)
 export const printCardsHtml = async (deck: DeckToPrint, openWindow: () => Promise<PrintWindow>) => {
   const { cards, theme, settings, playlistName } = deck;
   const { fonts, images } = await cardHtmlAssets(settings, theme);
+  // Since the host was asked about lost pictures, a drive may have been pulled out.
+  const goneSince = [
+    settings.logo_image_file && !images.logo && CARD_IMAGE_NAMES.logo,
+    settings.image_2_file && !images.image2 && CARD_IMAGE_NAMES.image2,
+  ].flatMap((name) => (name ? `${name} (could not be read)` : []));
   const content = cardContent(settings, playlistName);
   const locale = Intl.DateTimeFormat().resolvedOptions().locale;
   const { bytes, report, warnings } = await printWithImageRetry(images, (left) => {
     const assets = { fonts, images: left };
     return printPage({ cards, theme, content, assets, locale, isFreeCell }, openWindow);
   });
-  return { bytes, overflow: report.overflowed, warnings: [...warnings, ...printReportWarnings(report)] };
+  return { bytes, overflow: report.overflowed, warnings: [...goneSince, ...warnings, ...printReportWarnings(report)] };
 };
 
 /** Draws a deck in the standard look into its document, and puts the file in its place once it is complete. */

@@ -103,7 +103,7 @@ export const renderThemePreview = async ({
     const pictures = settings ?? { logo_image_file: null, image_2_file: null };
     const { parts, addressOf } = setApart(held);
     const pending = pickedSlots(pendingImages);
-    const assets = await cardHtmlAssets(pictures, theme, { pending, lenient: true, addressOf });
+    const assets = await cardHtmlAssets(pictures, theme, { pending, addressOf });
     const html = renderCardsHtml({
       cards,
       theme,

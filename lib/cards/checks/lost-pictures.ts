@@ -26,17 +26,17 @@ const PICTURES = [
   [CARD_IMAGE_NAMES.image2, 'image_2_file'],
 ] as const;
 
-/** The settings without the pictures that the renderer cannot show, and a line about each of those. */
+/** The settings without the pictures that the renderer cannot show, and a line about each of those, by its column. */
 export const withoutLostPictures = async (document: CardDocument, stored: CardSettings, renderer: CardPdfRenderer) => {
   const settings = { ...stored };
-  const lost: string[] = [];
+  const lost = new Map<(typeof PICTURES)[number][1], string>();
   for (const [label, column] of PICTURES) {
     const path = stored[column];
     if (!path) continue;
     const gone = await failureOf(() => access(path));
     const failure = gone ?? (await failureOf(() => openPicture(path, document, renderer)));
     if (!failure) continue;
-    lost.push(gone ? `${label} not found: ${path}` : `${label} could not be read (${failure}): ${path}`);
+    lost.set(column, gone ? `${label} not found: ${path}` : `${label} could not be read (${failure}): ${path}`);
     settings[column] = null;
   }
   return { settings, lost };

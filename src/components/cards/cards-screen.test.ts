@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
+import type { DeckAnswer, PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import type { PdfAnswer } from '../../../lib/common/cards/pdf.ts';
 import type { CardSettings } from '../../../lib/common/cards/settings.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
@@ -54,6 +54,20 @@ test('a new deck sets the grid of its own game only', async () => {
     assert.deepEqual(seen, changes, `with ${loaded} loaded`);
     await page.close();
   }
+});
+
+test('a host who keeps the old cards is back at the list; one who hears why there are no new ones can choose again', async () => {
+  const answers: DeckAnswer[] = [{ success: false }, { success: false, message: 'Too few songs' }];
+  const { page, button } = await openCards({ cards: { generate: () => answers.shift() as DeckAnswer } });
+  await button('Generate').click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Generate' }).click();
+  await dialog.waitFor({ state: 'detached' });
+  assert.equal(await page.getByText('Generation failed').count(), 0);
+  await button('Generate').click();
+  await dialog.getByRole('button', { name: 'Generate' }).click();
+  await page.getByText('Too few songs').waitFor();
+  await dialog.getByLabel('4×4').click();
 });
 
 const theme = (id: string, name: string) => ({ id, name, swatch: {} });
