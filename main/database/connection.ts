@@ -132,3 +132,9 @@ export const transaction = <Result>(work: () => Result): Result => {
     depth -= 1;
   }
 };
+
+/** A function that runs whole or not at all, as `transaction` does it. */
+export const inTransaction =
+  <Given extends unknown[], Result>(work: (...given: Given) => Result) =>
+  (...given: Given): Result =>
+    transaction(() => work(...given));

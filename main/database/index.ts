@@ -3,6 +3,7 @@ export {
   closeConnection,
   db,
   insertRow,
+  inTransaction,
   row,
   rows,
   run,

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { currentOrgId, playerIdentityEnabled } from '../account/index.ts';
-import { row, run } from '../database/index.ts';
+import { inTransaction, row, run } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { queueSync, quietly } from '../sync/index.ts';
 import { type Participation, withPassCode } from './records.ts';
@@ -12,7 +12,7 @@ export const consentOrg = () => currentOrgId() ?? 'local';
  * Notes whether a player agrees to hear from the business by e-mail. A withdrawal travels like a grant, so that it leaves
  * the mailing lists of the business's other computers too.
  */
-export const recordConsent = (passId: string, granted: boolean) => {
+export const recordConsent = inTransaction((passId: string, granted: boolean) => {
   if (!playerIdentityEnabled()) return;
   const now = new Date().toISOString();
   run(
@@ -27,7 +27,7 @@ export const recordConsent = (passId: string, granted: boolean) => {
   );
   queueConsent(passId);
   announce('participation-changed', passId);
-};
+});
 
 /** The server knows a consent by its Pass and takes the business from the host's session. */
 const queueConsent = (passId: string) =>

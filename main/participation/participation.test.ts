@@ -1,10 +1,14 @@
 import assert from 'node:assert/strict';
+import { DatabaseSync } from 'node:sqlite';
 import { beforeEach, mock, test } from 'node:test';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { insertRow, row, rows, run } from '../database/index.ts';
+import { db, dbPath, insertRow, row, rows, run } from '../database/index.ts';
 import { on } from '../events.ts';
 import { venueSnapshot } from '../venues/index.ts';
 import {
+  adoptServerPass,
+  changePass,
+  createPass,
   creditWin,
   ensureAttendanceForWin,
   type PlayedGame,
@@ -178,4 +182,41 @@ test('a player agrees to hear from one business, and can take it back', () => {
     ],
   );
   assert.deepEqual(queue(), [{ entity: 'consents', ...consents[0], pass_code: 'SAM' }]);
+});
+
+test('a kill can come at any moment: no record is stored without being queued', () => {
+  const beside = new DatabaseSync(dbPath ?? '', { readOnly: true });
+  const stored = () =>
+    JSON.stringify(
+      ['player_passes', 'attendance', 'wins', 'player_consents'].map((table) =>
+        beside.prepare(`SELECT * FROM ${table}`).all(),
+      ),
+    );
+  let before = '';
+  const early: string[] = [];
+  db?.function('stored_early', (entity) => {
+    if (stored() !== before) early.push(String(entity));
+    return null;
+  });
+  db?.exec(`CREATE TEMP TRIGGER queued BEFORE INSERT ON main.sync_outbox BEGIN SELECT stored_early(new.entity); END;
+            CREATE TEMP TRIGGER queued_again BEFORE UPDATE ON main.sync_outbox BEGIN SELECT stored_early(new.entity); END`);
+  const win = { game, cardNumber: 4, source: 'paper', patternType: 'full', customPatternId: null } as const;
+  const writes: (() => unknown)[] = [
+    () => recordAttendance({ passId: 'sam', game, cardsPlayed: 1 }),
+    () => recordAttendance({ passId: 'sam', game, cardsPlayed: 3 }),
+    () => recordWin({ ...win, passId: null }),
+    () => recordWin({ ...win, passId: 'sam' }),
+    () => creditWin(rows<{ id: string }>('SELECT id FROM wins')[0]?.id ?? '', 'alex', game),
+    () => recordConsent('sam', true),
+    () => changePass('sam', { display_name: 'Sam' }),
+    () => createPass({ displayName: 'Kim', email: 'kim@example.org' }),
+    () => adoptServerPass({ code: 'ABC234', displayName: 'Lee' }),
+  ];
+  for (const write of writes) {
+    before = stored();
+    write();
+    assert.notEqual(stored(), before, String(write));
+  }
+  beside.close();
+  assert.deepEqual(early, []);
 });

@@ -4,7 +4,7 @@ import type { PassCreated, PassSource, PlayerPass } from '../../lib/common/playe
 import { isValidEmail, normaliseDisplayName, normaliseEmail } from '../../lib/players/claimant.ts';
 import { generatePlayerCode, normalisePlayerCode } from '../../lib/players/player-code.ts';
 import { currentOrgId, playerIdentityEnabled } from '../account/index.ts';
-import { insertRow, row, rows, run, updateRow } from '../database/index.ts';
+import { insertRow, inTransaction, row, rows, run, updateRow } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { queueSync, quietly } from '../sync/index.ts';
 
@@ -57,15 +57,17 @@ const insertPass = (pass: Pick<PlayerPass, 'code' | 'display_name' | 'email' | '
 };
 
 /** Changes a Pass, and tells whether there is one. */
-export const changePass = (
-  passId: string,
-  changes: Partial<Pick<PlayerPass, 'display_name' | 'email' | 'email_redacted' | 'deleted_at'>>,
-): boolean => {
-  requirePasses();
-  const found = updateRow('player_passes', passId, { ...changes, updated_at: new Date().toISOString() });
-  if (found) passWritten(passId);
-  return found;
-};
+export const changePass = inTransaction(
+  (
+    passId: string,
+    changes: Partial<Pick<PlayerPass, 'display_name' | 'email' | 'email_redacted' | 'deleted_at'>>,
+  ): boolean => {
+    requirePasses();
+    const found = updateRow('player_passes', passId, { ...changes, updated_at: new Date().toISOString() });
+    if (found) passWritten(passId);
+    return found;
+  },
+);
 
 /** Why a Pass cannot be called this and have this address, or null. */
 export const passFieldsError = (displayName: string, email: string): string | null => {
@@ -74,47 +76,46 @@ export const passFieldsError = (displayName: string, email: string): string | nu
 };
 
 /** Makes a Pass. An address means one person: that of a removed Pass brings it back. */
-export const createPass = (given: {
-  displayName: unknown;
-  email: unknown;
-  deviceId?: string | null;
-  source?: PassSource;
-}): PassCreated => {
-  const { deviceId, source = 'host' } = given;
-  const display_name = normaliseDisplayName(given.displayName);
-  const email = normaliseEmail(given.email);
-  const error = passFieldsError(display_name, email);
-  if (error) return { success: false, error };
+export const createPass = inTransaction(
+  (given: { displayName: unknown; email: unknown; deviceId?: string | null; source?: PassSource }): PassCreated => {
+    const { deviceId, source = 'host' } = given;
+    const display_name = normaliseDisplayName(given.displayName);
+    const email = normaliseEmail(given.email);
+    const error = passFieldsError(display_name, email);
+    if (error) return { success: false, error };
 
-  const holder = row<PlayerPass>('SELECT * FROM player_passes WHERE email = ?', email);
-  if (holder?.deleted_at) {
-    changePass(holder.id, { display_name, deleted_at: null });
-    return { success: true, passId: holder.id, restored: true };
-  }
-  if (holder) return { success: false, error: 'That email address already has a Pass', passId: holder.id };
+    const holder = row<PlayerPass>('SELECT * FROM player_passes WHERE email = ?', email);
+    if (holder?.deleted_at) {
+      changePass(holder.id, { display_name, deleted_at: null });
+      return { success: true, passId: holder.id, restored: true };
+    }
+    if (holder) return { success: false, error: 'That email address already has a Pass', passId: holder.id };
 
-  const code = mintPlayerCode();
-  const passId = insertPass({ code, display_name, email, email_redacted: 0 });
-  touchPassDevice(passId, deviceId);
-  passWritten(passId);
-  return { success: true, passId, code, source };
-};
+    const code = mintPlayerCode();
+    const passId = insertPass({ code, display_name, email, email_redacted: 0 });
+    touchPassDevice(passId, deviceId);
+    passWritten(passId);
+    return { success: true, passId, code, source };
+  },
+);
 
 /**
  * The Pass for a code that the account server vouches for: found, brought back or made. The player edits their name there, so
  * it follows; their address stays there.
  */
-export const adoptServerPass = (given: { code: string; displayName: unknown; deviceId?: string | null }) => {
-  const { code, deviceId } = given;
-  const name = normaliseDisplayName(given.displayName);
-  const known = row<PlayerPass>('SELECT * FROM player_passes WHERE code = ?', code);
-  const displayName = name || known?.display_name || 'Player';
-  const passId = known?.id ?? insertPass({ code, display_name: displayName, email: null, email_redacted: 1 });
-  touchPassDevice(passId, deviceId);
-  if (known && (known.deleted_at || known.display_name !== displayName)) {
-    changePass(passId, { display_name: displayName, deleted_at: null });
-  } else {
-    passWritten(passId);
-  }
-  return { passId, code, displayName, created: !known };
-};
+export const adoptServerPass = inTransaction(
+  (given: { code: string; displayName: unknown; deviceId?: string | null }) => {
+    const { code, deviceId } = given;
+    const name = normaliseDisplayName(given.displayName);
+    const known = row<PlayerPass>('SELECT * FROM player_passes WHERE code = ?', code);
+    const displayName = name || known?.display_name || 'Player';
+    const passId = known?.id ?? insertPass({ code, display_name: displayName, email: null, email_redacted: 1 });
+    touchPassDevice(passId, deviceId);
+    if (known && (known.deleted_at || known.display_name !== displayName)) {
+      changePass(passId, { display_name: displayName, deleted_at: null });
+    } else {
+      passWritten(passId);
+    }
+    return { passId, code, displayName, created: !known };
+  },
+);

@@ -25,7 +25,10 @@ export interface Participation {
 const queueParticipation = (table: 'attendance' | 'wins', id: string) =>
   quietly(() => queueSync(table, id, withPassCode(row<Participation>(`SELECT * FROM ${table} WHERE id = ?`, id))));
 
-/** To be called after every write of a part taken or a win. */
+/**
+ * To be called after every write of a part taken or a win, in its transaction: a kill between the two would keep the change from
+ * the server.
+ */
 export const participationWritten = (table: 'attendance' | 'wins', id: string, passId: string | null) => {
   queueParticipation(table, id);
   announce('participation-changed', passId);
