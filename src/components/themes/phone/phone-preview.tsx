@@ -65,7 +65,8 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
   const sample = sampleCard(gridType);
   const ownCard = own?.card.length === sample.length ? own.card : null;
   return (
-    <section aria-label="Preview" className="flex min-h-0 flex-col gap-3">
+    // Strictly contained, with room for the focus ring: what a slider changes on the card is laid out and painted here alone.
+    <section aria-label="Preview" className="-m-1 flex min-h-0 flex-col gap-3 contain-strict p-1">
       <div className="grid grid-cols-2 gap-2">
         <Field label="Card size" className="col-span-2">
           <Select
