@@ -64,7 +64,7 @@ export const registerSongs = () => {
   handle('get-video', (_caller, id) => getSong(id));
   handle('update-video', (_caller, song) => updateSong(song));
   handle('delete-video', (_caller, id) => deleteSong(id));
-  handle('delete-videos', (_caller, ids) => deleteSongs(ids));
+  handle('delete-videos', (_caller, ids, options) => deleteSongs(ids, options));
   handle('can-delete-video', (_caller, id) => videoDeleteBlock(id) ?? { canDelete: true as const });
   handle('get-video-full-path', (_caller, id) => songPath(id));
   handle('get-genres', listGenres);

@@ -70,6 +70,12 @@ test('a song that a playlist or the queue needs stays, and the host learns why',
   assert.equal((await page.ask('delete-videos', 'free' as unknown as string[])).success, false);
 });
 
+test('a preview of a deletion tells what would go, and deletes nothing', async () => {
+  addSong('song');
+  const { deleted } = await page.ask('delete-videos', ['song', 'gone'], { preview: true });
+  assert.deepEqual([deleted, (await page.ask('get-videos')).length], [1, 1]);
+});
+
 test('an edit keeps what it does not touch and is stamped', async () => {
   addSong('song', { folder: 'Rock' });
   const edit = {

@@ -81,7 +81,7 @@ export const deleteSong = (id: string): DeleteAnswer => {
   return { success: true };
 };
 
-const deleteEach = (ids: readonly string[]): DeletedSongs => {
+const deleteEach = (ids: readonly string[], preview: boolean): DeletedSongs => {
   const outcome: DeletedSongs = { success: true, deleted: 0, blocked: [], missing: 0 };
   for (const id of ids) {
     let song: Pick<Song, 'title' | 'artist'> | undefined;
@@ -97,7 +97,7 @@ const deleteEach = (ids: readonly string[]): DeletedSongs => {
         outcome.blocked.push({ id, ...song, reason, playlists, inQueue });
         continue;
       }
-      deleteVideoRow(id);
+      if (!preview) deleteVideoRow(id);
       outcome.deleted += 1;
     } catch (failure) {
       const error = errorMessage(failure);
@@ -110,11 +110,13 @@ const deleteEach = (ids: readonly string[]): DeletedSongs => {
 };
 
 /**
- * Deletes what may go of a selection, and tells why the others stayed. They are written to the disk together: one by one,
- * thousands would hold the core, and the venue screen with it, for seconds.
+ * Deletes what may go of a selection, and tells why the others stayed; a preview only tells. They are written to the disk
+ * together: one by one, thousands would hold the core, and the venue screen with it, for seconds.
  */
-export const deleteSongs = (ids: readonly string[]): DeletedSongs =>
-  Array.isArray(ids) ? transaction(() => deleteEach(ids)) : { success: false, deleted: 0, blocked: [], missing: 0 };
+export const deleteSongs = (ids: readonly string[], { preview = false } = {}): DeletedSongs =>
+  Array.isArray(ids)
+    ? transaction(() => deleteEach(ids, preview))
+    : { success: false, deleted: 0, blocked: [], missing: 0 };
 
 /** Without a media library folder only a song of Demo Night has a path. */
 export const songPath = (id: string): string | null => {

@@ -18,7 +18,8 @@ export const videos = {
   ),
   listFolders: request('get-media-folders', as<() => MediaFolder[]>()),
   update: request('update-video', as<(song: SongEdit) => void>()),
-  deleteMany: request('delete-videos', as<(ids: readonly string[]) => DeletedSongs>()),
+  /** A preview only tells what would go. */
+  deleteMany: request('delete-videos', as<(ids: readonly string[], options?: { preview?: boolean }) => DeletedSongs>()),
   getFullPath: request('get-video-full-path', as<(id: string) => string | null>()),
   checkFiles: request('check-video-files', as<() => RepairPlan | Refused>()),
   swapFile: request('swap-video-file', as<(id: string) => string | null | Refused>()),

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { Button, Field, FormDialog, Input, useOneAtATime } from '../../ui/index.ts';
+import { errorMessage } from '../../../lib/common/error-message.ts';
+import { Button, Field, FormDialog, Input, toast, useOneAtATime } from '../../ui/index.ts';
 
 export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
   const [open, setOpen] = useState(false);
@@ -9,7 +10,11 @@ export const AddGenreButton = ({ reload }: { reload: () => Promise<void> }) => {
 
   const add = useOneAtATime(async () => {
     if (!name.trim()) return;
-    await coreAPI.videos.addGenre({ name: name.trim() });
+    try {
+      await coreAPI.videos.addGenre({ name: name.trim() });
+    } catch (error) {
+      return void toast({ title: 'Genre not added', description: errorMessage(error), variant: 'destructive' });
+    }
     setName('');
     close();
     await reload();

@@ -1,6 +1,7 @@
 import clsx from 'clsx';
 import { Check } from 'lucide-react';
 import { useRef } from 'react';
+import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { Genre, Song } from '../../../lib/common/library/song.ts';
 import { Field, FormDialog, Input, toast, useLastValue, useOneAtATime } from '../../ui/index.ts';
 import { genreIdsOf } from './song-details.ts';
@@ -56,7 +57,11 @@ export const EditSongDialog = ({
     if (!current) return;
     const { song, title, artist, genreIds } = current;
     const stored = { normalized: 0, compression: 1, gain: 1, eqGains: '[]' };
-    await coreAPI.videos.update({ id: song.id, title, artist, genreIds: [...genreIds], ...stored });
+    try {
+      await coreAPI.videos.update({ id: song.id, title, artist, genreIds: [...genreIds], ...stored });
+    } catch (error) {
+      return void toast({ title: 'Media not saved', description: errorMessage(error), variant: 'destructive' });
+    }
     onChange(null);
     await reload();
     toast({ title: 'Media updated' });

@@ -2,14 +2,14 @@ import { Library as LibraryIcon, Settings } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { Button, EmptyState } from '../../ui/index.ts';
-import { AddFolderButton, type Adding } from './adding/add-folder-button.tsx';
+import { AddFolderButton } from './adding/add-folder-button.tsx';
 import { AddMediaButton } from './adding/add-media-button.tsx';
 
 const FIRST_STEPS =
   'Copy your MP4 and MP3 files into your media library folder, then click Add Media. Folders of songs are added with Add Folder.';
 
 /** In place of the songs while there are none: the press that helps. */
-export const EmptyLibrary = (adding: Adding) => {
+export const EmptyLibrary = () => {
   const [folder, setFolder] = useState<'set' | 'missing' | null>(null);
   const navigate = useNavigate();
 
@@ -28,8 +28,8 @@ export const EmptyLibrary = (adding: Adding) => {
     ),
     set: (
       <div className="flex gap-3">
-        <AddFolderButton {...adding} twin />
-        <AddMediaButton {...adding} twin />
+        <AddFolderButton twin />
+        <AddMediaButton twin />
       </div>
     ),
   };

@@ -20,7 +20,7 @@ for (const rateAt of [24, 28]) silence.writeUInt32LE(8000, rateAt);
 writeFileSync(recording, silence);
 
 const song = (id: string, title: string, artist: string | null = null) =>
-  ({ id, title, artist, filename: `${id}.mp4`, duration: 61, genreIds: null }) as Song;
+  ({ id, title, artist, filename: `${id}.mp4`, duration: 120, genreIds: null }) as Song;
 
 const songs = [song('a', 'Africa', 'Toto'), song('b', 'Blue Monday'), song('c', 'Creep', 'Radiohead')];
 
@@ -50,14 +50,16 @@ const openScreen = async (name: string, answers: CoreAnswers) => {
   return opened;
 };
 
-test('songs ticked before a search are deleted with the others, and those that stay are ticked again', async () => {
+test('a deletion asks first and means only the songs in sight; those that stay are ticked again', async () => {
   const deletions: (readonly string[])[] = [];
   const kept = { id: 'b', title: 'Blue Monday', artist: null, reason: 'in-playlist', playlists: ['Friday'] } as const;
   const { page } = await openScreen('Media Library', {
     videos: library({
-      deleteMany: (ids) => {
-        deletions.push(ids);
-        return { success: true, deleted: 2, missing: 1, blocked: [{ ...kept, playlists: ['Friday'], inQueue: false }] };
+      deleteMany: (ids, options) => {
+        if (!options?.preview) deletions.push(ids);
+        const stays = ids.includes('b');
+        const blocked = stays ? [{ ...kept, playlists: ['Friday'], inQueue: false }] : [];
+        return { success: true, deleted: ids.length - blocked.length, missing: 1, blocked };
       },
     }),
   });
@@ -65,15 +67,23 @@ test('songs ticked before a search are deleted with the others, and those that s
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await page.getByPlaceholder('Search…').fill('toto');
   await page.getByText('Creep').waitFor({ state: 'detached' });
-  assert.equal(await page.getByRole('checkbox', { name: 'Select all' }).isChecked(), false);
+  assert.equal(await page.getByRole('checkbox', { name: 'Select all' }).isChecked(), true);
 
+  await page.getByRole('button', { name: 'Delete 1 selected' }).click();
+  const question = page.getByRole('alertdialog', { name: 'Delete 1 song?' });
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByPlaceholder('Search…').fill('');
   await page.getByRole('button', { name: 'Delete 3 selected' }).click();
+  await page.getByRole('alertdialog', { name: 'Delete 2 songs?' }).getByRole('button', { name: 'Delete' }).click();
   const report = page.getByRole('dialog', { name: 'Deleted 2 file(s) — 1 kept' });
   await report.getByText('Blue Monday — in Friday').waitFor();
   await report.getByText('1 selected file(s) had already been removed.').waitFor();
   await page.keyboard.press('Escape');
-  await page.getByRole('button', { name: 'Delete 1 selected' }).waitFor();
   assert.deepEqual(deletions, [['a', 'b', 'c']]);
+
+  // Nothing would be lost, so nothing is asked.
+  await page.getByRole('button', { name: 'Delete 1 selected' }).click();
+  await page.getByRole('dialog', { name: 'Nothing was deleted — 1 kept' }).waitFor();
 });
 
 test('a key that follows an arrow key at once acts on the row the arrow led to', async () => {
@@ -162,6 +172,38 @@ test('a hurried second press adds the picked files once and opens nothing behind
   assert.deepEqual(imports, [['/music/one.mp4', '/music/two.mp4']]);
 });
 
+test('an import goes on while the host is on another screen, and the list knows its songs', async () => {
+  const finish = Promise.withResolvers<void>();
+  let listed = songs.slice(0, 1);
+  const { page, push } = await openScreen('Media Library', {
+    dialogs: {
+      listMediaToAdd: () => ({
+        success: true,
+        libraryDir: '/music',
+        files: [{ name: 'b.mp4', inLibrary: false, path: '/music/b.mp4' }],
+      }),
+    },
+    videos: library({
+      list: () => listed,
+      add: async () => {
+        await finish.promise;
+        listed = songs;
+        return { ...newImportCounts(), added: 2 };
+      },
+    }),
+  });
+  await page.getByRole('button', { name: 'Add Media' }).click();
+  await page.getByText('b.mp4').click();
+  await page.getByRole('button', { name: 'Add 1 file' }).click();
+  await page.getByRole('link', { name: 'Home' }).click();
+  await page.getByRole('link', { name: 'Media Library' }).first().click();
+  await push('videos.onAddProgress', { processed: 1, total: 2 });
+  await page.getByText('Importing 1/2…').waitFor();
+  assert.equal(await page.getByRole('button', { name: 'Add Media' }).isDisabled(), true);
+  finish.resolve();
+  await page.getByText('3 file(s) in your library').waitFor();
+});
+
 test('a relink put off can still be used, and the last one skipped leaves nothing to look at', async () => {
   const healed: HealedEntry = {
     ...{ id: 'a', title: 'Africa', artist: null, filename: 'a.mp4', folder: '', score: 1, reason: null },
@@ -247,7 +289,7 @@ test('a playlist is edited, timed and saved whole, and a refused save keeps ever
       playlists: {
         save: (playlist) => {
           saves.push(playlist);
-          return { success: false, message: 'The disk is full.' };
+          throw new Error('The disk is full.');
         },
       },
     },

@@ -1,6 +1,6 @@
 import { Trash2 } from 'lucide-react';
 import { Button, type Option, ProgressBar, Reserved, SearchField as SearchBox, Select } from '../../ui/index.ts';
-import type { Progress } from './adding/use-import-progress.ts';
+import { type Progress, useImportProgress } from './adding/running-import.ts';
 import { type SearchField, searchFields } from './song-search.ts';
 
 export type SongOrder = 'title-asc' | 'title-desc' | 'artist-asc' | 'artist-desc';
@@ -36,53 +36,61 @@ const ImportProgress = ({ progress: { processed, total } }: { progress: Progress
 export const LibraryToolbar = ({
   view,
   onChange,
+  hasFolders,
   folders,
-  progress,
   selected,
   onDelete,
 }: {
   view: SongView;
   onChange: (changes: Partial<SongView>) => void;
+  hasFolders: boolean;
   /** Null until they are known: their list keeps its place meanwhile. */
   folders: readonly string[] | null;
-  progress: Progress | null;
   selected: number;
   onDelete: () => void;
-}) => (
-  <div className="relative flex gap-3">
-    {progress && <ImportProgress progress={progress} />}
-    <SearchBox label="Search…" value={view.text} onChange={(text) => onChange({ text })} className="min-w-40 flex-1" />
-    <Select
-      aria-label="Search by"
-      value={view.field}
-      options={searchFields}
-      onChange={(field) => onChange({ field })}
-      className="w-38! shrink-0"
-    />
-    <Select
-      aria-label="Sort by"
-      value={view.order}
-      options={songOrders}
-      onChange={(order) => onChange({ order })}
-      className="w-34! shrink-0"
-    />
-    {folders?.length !== 0 && (
-      <Reserved shown={folders !== null} className="w-44 shrink-0">
-        <Select
-          aria-label="Folder"
-          value={view.folder}
-          options={[
-            { value: '', label: 'All folders' },
-            ...(folders ?? []).map((path) => ({ value: path, label: path })),
-          ]}
-          onChange={(folder) => onChange({ folder })}
-        />
+}) => {
+  const progress = useImportProgress();
+  return (
+    <div className="relative flex gap-3">
+      {progress && <ImportProgress progress={progress} />}
+      <SearchBox
+        label="Search…"
+        value={view.text}
+        onChange={(text) => onChange({ text })}
+        className="min-w-40 flex-1"
+      />
+      <Select
+        aria-label="Search by"
+        value={view.field}
+        options={searchFields}
+        onChange={(field) => onChange({ field })}
+        className="w-38! shrink-0"
+      />
+      <Select
+        aria-label="Sort by"
+        value={view.order}
+        options={songOrders}
+        onChange={(order) => onChange({ order })}
+        className="w-34! shrink-0"
+      />
+      {hasFolders && (
+        <Reserved shown={folders !== null} className="w-44 shrink-0">
+          <Select
+            aria-label="Folder"
+            value={view.folder}
+            options={[
+              { value: '', label: 'All folders' },
+              ...(folders ?? []).map((path) => ({ value: path, label: path })),
+            ]}
+            onChange={(folder) => onChange({ folder })}
+          />
+        </Reserved>
+      )}
+      <Reserved shown={selected > 0} className="ml-4 shrink-0">
+        <Button look="destructive" icon={Trash2} className="min-w-49 tabular-nums" onClick={onDelete}>
+          Delete {selected} selected
+        </Button>
       </Reserved>
-    )}
-    <Reserved shown={selected > 0} className="ml-4 shrink-0">
-      <Button look="destructive" icon={Trash2} className="min-w-49 tabular-nums" onClick={onDelete}>
-        Delete {selected} selected
-      </Button>
-    </Reserved>
-  </div>
-);
+    </div>
+  );
+};

@@ -1,4 +1,5 @@
 import type { MediaFolder } from '../../../lib/common/library/media-folders.ts';
+import type { Song } from '../../../lib/common/library/song.ts';
 
 /** The folders a list of songs can be narrowed to. A folder takes in the songs of the folders below it. */
 export interface MediaFolderIndex {
@@ -20,6 +21,10 @@ export const mediaFolderIndex = (mediaFolders: readonly MediaFolder[]): MediaFol
   }
   return { folders: [...songsIn.keys()], has: (folder, filename) => songsIn.get(folder)?.has(filename) ?? false };
 };
+
+/** Whether there are folders to choose from. The disk takes a moment to tell; until then the songs' own folders do. */
+export const hasFolders = (mediaFolders: readonly MediaFolder[] | null, songs: readonly Pick<Song, 'folder'>[]) =>
+  mediaFolders ? mediaFolders.length > 0 : songs.some(({ folder }) => folder);
 
 /** The folder the host chose, or all of them ("") when it has gone since. */
 export const listedFolder = (index: MediaFolderIndex, chosen: string): string =>

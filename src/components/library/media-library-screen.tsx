@@ -1,17 +1,17 @@
-import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
-import { Button, Screen, toast, useOneAtATime } from '../../ui/index.ts';
+import { Button, ConfirmDialog, Screen, toast, useLastValue, useOneAtATime } from '../../ui/index.ts';
 import { AddGenreButton } from './add-genre-button.tsx';
 import { AddFolderButton } from './adding/add-folder-button.tsx';
 import { AddMediaButton } from './adding/add-media-button.tsx';
-import { useImportProgress } from './adding/use-import-progress.ts';
+import { importStore, useImportProgress } from './adding/running-import.ts';
 import { DeleteReportDialog } from './delete-report-dialog.tsx';
 import type { DeleteReport } from './delete-summary.ts';
 import { draftOf, EditSongDialog, type SongDraft } from './edit-song-dialog.tsx';
 import { EmptyLibrary } from './empty-library.tsx';
 import { FileLinksButton } from './file-links/file-links-button.tsx';
 import { LibraryToolbar, type SongView } from './library-toolbar.tsx';
-import { listedFolder, mediaFolderIndex } from './media-folder-index.ts';
+import { hasFolders, listedFolder, mediaFolderIndex } from './media-folder-index.ts';
 import { byText, songSearch } from './song-search.ts';
 import { SongTable } from './song-table.tsx';
 import { useLibrary } from './use-library.ts';
@@ -19,11 +19,13 @@ import { useLibrary } from './use-library.ts';
 export const MediaLibraryScreen = () => {
   const library = useLibrary();
   const { songs, genres, selected, setSelected, reload, reloadFolders } = library;
-  const { progress, followImport } = useImportProgress();
-  const adding = { library, importing: progress !== null, followImport };
+  const importing = useImportProgress() !== null;
   const [view, setView] = useState<SongView>({ text: '', field: 'title-artist', order: 'title-asc', folder: '' });
   const table = useRef<HTMLDivElement>(null);
   const [draft, setDraft] = useState<SongDraft | null>(null);
+  /** What the host is asked to delete. */
+  const [deletion, setDeletion] = useState<{ ids: readonly string[]; count: number } | null>(null);
+  const askedDeletion = useLastValue(deletion);
   const [report, setReport] = useState<DeleteReport | null>(null);
 
   // Asked for ahead of the file check, whose search through the library keeps the core busy for a moment.
@@ -31,6 +33,17 @@ export const MediaLibraryScreen = () => {
     reload();
     reloadFolders();
   }, [reload, reloadFolders]);
+
+  // One that was started during an earlier visit ends here, too.
+  useEffect(
+    () =>
+      importStore.subscribe(({ progress }) => {
+        if (progress) return;
+        reload();
+        reloadFolders();
+      }),
+    [reload, reloadFolders],
+  );
 
   const { text, field, order } = view;
   const folders = useMemo(() => mediaFolderIndex(library.folders ?? []), [library.folders]);
@@ -44,14 +57,20 @@ export const MediaLibraryScreen = () => {
     return sorted.filter((song) => (!folder || folders.has(folder, song.filename)) && found(song));
   }, [sorted, folders, folder, text, field]);
 
-  const deleteSelected = useOneAtATime(async () => {
+  // What a search or a folder hides is not meant.
+  const meant = useMemo(() => shown.filter(({ id }) => selected.has(id)).map(({ id }) => id), [shown, selected]);
+
+  const sayFailed = (title: string, error: unknown) =>
+    toast({ title, description: errorMessage(error), variant: 'destructive' });
+
+  const deleteNow = async (ids: readonly string[]) => {
+    setDeletion(null);
     let answer: Partial<DeleteReport>;
     try {
-      answer = await coreAPI.videos.deleteMany([...selected]);
+      answer = await coreAPI.videos.deleteMany(ids);
     } catch (error) {
       await reload();
-      toast({ title: 'Delete failed', description: errorMessage(error), variant: 'destructive' });
-      return;
+      return void sayFailed('Delete failed', error);
     }
     const { deleted = 0, missing = 0, blocked = [] } = answer;
     await reload();
@@ -59,11 +78,26 @@ export const MediaLibraryScreen = () => {
     setSelected(new Set(blocked.map(({ id }) => id)));
     if (blocked.length) setReport({ deleted, missing, blocked });
     else toast({ title: `Deleted ${deleted} file(s)`, description: missing > 0 && `${missing} already removed` });
+  };
+
+  /** Asks first, unless every song would stay anyway. */
+  const deleteSelected = useOneAtATime(async () => {
+    try {
+      const { deleted } = await coreAPI.videos.deleteMany(meant, { preview: true });
+      if (deleted > 0) setDeletion({ ids: meant, count: deleted });
+      else await deleteNow(meant);
+    } catch (error) {
+      sayFailed('Delete failed', error);
+    }
   });
 
   const importLibrary = useOneAtATime(async () => {
-    await coreAPI.videos.importLibrary();
+    await coreAPI.videos.importLibrary().catch((error) => sayFailed('Import failed', error));
     await reload();
+  });
+
+  const exportLibrary = useOneAtATime(async () => {
+    await coreAPI.videos.exportLibrary().catch((error) => sayFailed('Export failed', error));
   });
 
   return (
@@ -74,13 +108,13 @@ export const MediaLibraryScreen = () => {
       actions={
         <>
           <FileLinksButton reload={reload} />
-          <Button onClick={() => coreAPI.videos.exportLibrary()}>Export</Button>
-          <Button disabled={progress !== null} onClick={importLibrary}>
+          <Button onClick={exportLibrary}>Export</Button>
+          <Button disabled={importing} onClick={importLibrary}>
             Import
           </Button>
           <AddGenreButton reload={reload} />
-          <AddFolderButton {...adding} />
-          <AddMediaButton {...adding} />
+          <AddFolderButton />
+          <AddMediaButton secondary={library.isEmpty} />
         </>
       }
     >
@@ -90,13 +124,13 @@ export const MediaLibraryScreen = () => {
           setView({ ...view, ...changes });
           if (changes.folder !== undefined) setSelected(new Set());
         }}
+        hasFolders={hasFolders(library.folders, songs)}
         folders={library.folders && folders.folders}
-        progress={progress}
-        selected={selected.size}
+        selected={meant.length}
         onDelete={deleteSelected}
       />
       {library.isEmpty ? (
-        <EmptyLibrary {...adding} />
+        <EmptyLibrary />
       ) : (
         <SongTable
           ref={table}
@@ -108,6 +142,17 @@ export const MediaLibraryScreen = () => {
         />
       )}
       <EditSongDialog draft={draft} genres={genres} onChange={setDraft} reload={reload} />
+      {askedDeletion && (
+        <ConfirmDialog
+          open={deletion !== null}
+          title={`Delete ${askedDeletion.count} ${askedDeletion.count === 1 ? 'song' : 'songs'}?`}
+          text="Their titles, artists and genres are lost. The files stay in your media library folder."
+          confirm="Delete"
+          destructive
+          onConfirm={() => deleteNow(askedDeletion.ids)}
+          onCancel={() => setDeletion(null)}
+        />
+      )}
       <DeleteReportDialog report={report} onClose={() => setReport(null)} />
     </Screen>
   );

@@ -23,7 +23,7 @@ export const SongTable = ({
   onEdit: (song: Song) => void;
 }) => {
   const names = useMemo(() => genreNames(genres), [genres]);
-  const allSelected = songs.length > 0 && selected.size === songs.length;
+  const allSelected = songs.length > 0 && songs.every(({ id }) => selected.has(id));
   const pick = ({ id }: Song) => onSelect(selected.symmetricDifference(new Set([id])));
 
   const columns: readonly Column<Song>[] = [

@@ -2,11 +2,10 @@ import { useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { FolderDescription } from '../../../../lib/common/library/media-folders.ts';
 import { Button, Tooltip, toast, useOneAtATime } from '../../../ui/index.ts';
-import type { Library } from '../use-library.ts';
 import { AddFolderDialog, ConfirmFoldersDialog, type FolderChoice, type FolderPlan } from './add-folder-dialogs.tsx';
 import { folderSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
-import { type FollowImport, sayImported } from './use-import-progress.ts';
+import { followImport, sayImported, useImportProgress } from './running-import.ts';
 
 const sayNotAdded = (description: string) =>
   toast({ title: 'Could not add the folders', description, variant: 'destructive' });
@@ -17,11 +16,7 @@ const wantsPlaylists = (folders: readonly FolderDescription[]): boolean => {
   return withSongs.length === 0 || withSongs.some(({ playlistExists }) => !playlistExists);
 };
 
-/** What both ways of adding songs share with the screen. */
 export interface Adding {
-  library: Library;
-  importing: boolean;
-  followImport: FollowImport;
   /** Another button like it is in the screen's header: this one is for the eye and the mouse alone. */
   twin?: boolean;
 }
@@ -30,7 +25,8 @@ export interface Adding {
 export const onlySeen = (twin: boolean | undefined) => (twin ? { 'aria-hidden': true, tabIndex: -1 } : {});
 
 /** Adds whole folders of the media library folder, with a playlist of each when the host wants them. */
-export const AddFolderButton = ({ library: { reload, reloadFolders }, importing, followImport, twin }: Adding) => {
+export const AddFolderButton = ({ twin }: Adding) => {
+  const importing = useImportProgress() !== null;
   const [choice, setChoice] = useState<FolderChoice | null>(null);
   const [plan, setPlan] = useState<FolderPlan | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
@@ -62,16 +58,9 @@ export const AddFolderButton = ({ library: { reload, reloadFolders }, importing,
     followImport(total, async () => {
       try {
         const answer = await coreAPI.videos.addFolders(paths, { createPlaylists });
-        if (!answer.success) {
-          sayNotAdded(answer.message);
-          return;
-        }
-        sayImported(folderSummary(answer, paths.length));
-        await reload();
-        reloadFolders();
+        if (answer.success) sayImported(folderSummary(answer, paths.length));
+        else sayNotAdded(answer.message);
       } catch (error) {
-        await reload();
-        reloadFolders();
         sayNotAdded(errorMessage(error));
       }
     }).finally(() => setRunning(false));

@@ -6,11 +6,11 @@ import { type Adding, onlySeen } from './add-folder-button.tsx';
 import { AddMediaDialog, type MediaChoice, newMediaChoice } from './add-media-dialog.tsx';
 import { mediaSummary } from './import-summary.ts';
 import { LibraryFolderDialog, sayFolderUnreadable } from './library-folder-dialog.tsx';
-import { sayImported } from './use-import-progress.ts';
+import { followImport, sayImported, useImportProgress } from './running-import.ts';
 
 /** Adds files that lie loose in the media library folder. */
-export const AddMediaButton = ({ library, importing, followImport, twin }: Adding) => {
-  const { isEmpty, reload, reloadFolders } = library;
+export const AddMediaButton = ({ twin, secondary }: Adding & { secondary?: boolean }) => {
+  const importing = useImportProgress() !== null;
   const [choice, setChoice] = useState<MediaChoice | null>(null);
   const [folderMissing, setFolderMissing] = useState(false);
   const [running, setRunning] = useState(false);
@@ -28,16 +28,11 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
     followImport(paths.length, async () => {
       try {
         const answer = await coreAPI.videos.add(paths);
-        if (answer.busy) {
-          toast({ title: 'Songs are still being added', description: answer.message, variant: 'destructive' });
-          return;
-        }
-        sayImported(mediaSummary(answer));
+        if (!answer.busy) sayImported(mediaSummary(answer));
+        else toast({ title: 'Songs are still being added', description: answer.message, variant: 'destructive' });
       } catch (error) {
         toast({ title: 'Could not add the files', description: errorMessage(error), variant: 'destructive' });
       }
-      await reload();
-      reloadFolders();
     }).finally(() => setRunning(false));
   };
 
@@ -45,7 +40,7 @@ export const AddMediaButton = ({ library, importing, followImport, twin }: Addin
     <>
       <Button
         {...onlySeen(twin)}
-        look={isEmpty && !twin ? 'secondary' : 'main'}
+        look={secondary ? 'secondary' : 'main'}
         icon={FilePlus}
         busy={running}
         disabled={importing}

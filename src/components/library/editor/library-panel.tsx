@@ -11,6 +11,7 @@ export const LibraryPanel = ({
   onTick,
   search,
   onSearch,
+  hasFolders,
   folders,
   folder,
   onFolder,
@@ -21,6 +22,7 @@ export const LibraryPanel = ({
   onTick: (ticked: ReadonlySet<string>) => void;
   search: Search;
   onSearch: (search: Search) => void;
+  hasFolders: boolean;
   /** Null until they are known: their list keeps its place meanwhile. */
   folders: readonly string[] | null;
   /** "" for all folders. */
@@ -51,7 +53,7 @@ export const LibraryPanel = ({
       search={search}
       onSearch={onSearch}
       filter={
-        folders?.length !== 0 && (
+        hasFolders && (
           <Reserved shown={folders !== null} className="flex min-w-0 flex-1 items-center gap-2">
             <span className="shrink-0 font-semibold text-small">Folder</span>
             <Select
@@ -69,11 +71,7 @@ export const LibraryPanel = ({
     >
       <TickTable
         label="Library"
-        head={
-          <PanelHeading action={folders !== null && folders.length > 0 && addAll}>
-            Library ({shown.length})
-          </PanelHeading>
-        }
+        head={<PanelHeading action={hasFolders && folders !== null && addAll}>Library ({shown.length})</PanelHeading>}
         rows={shown}
         rowId={({ id }) => id}
         rowName={({ title }) => title}

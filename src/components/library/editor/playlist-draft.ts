@@ -45,8 +45,12 @@ export const withSongs = (entries: readonly Entry[], songs: readonly Song[]): re
 export const withWording = (entries: readonly Entry[], songs: ReadonlyMap<string, Song | undefined>) =>
   entries.map((entry) => ({ ...entry, videoInfo: entry.videoInfo ?? songs.get(entry.videoId) }));
 
+/** A start beyond the end of the song is its beginning, as it will be when it plays. */
 export const withStartTime = (entries: readonly Entry[], videoId: string, startTime: number): readonly Entry[] =>
-  entries.map((entry) => (entry.videoId === videoId ? { ...entry, startTime } : entry));
+  entries.map((entry) => {
+    if (entry.videoId !== videoId) return entry;
+    return { ...entry, startTime: startTime < (entry.videoInfo?.duration || Number.POSITIVE_INFINITY) ? startTime : 0 };
+  });
 
 export const titleOf = ({ videoId, videoInfo }: Entry): string => videoInfo?.title ?? videoId;
 

@@ -1,10 +1,11 @@
 import { ArrowLeft, ArrowRight } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { MediaFolder } from '../../../../lib/common/library/media-folders.ts';
 import type { PlaylistEditorData } from '../../../../lib/common/library/playlist.ts';
 import type { Song } from '../../../../lib/common/library/song.ts';
 import { Button, IconButton, Input, useOneAtATime } from '../../../ui/index.ts';
-import { listedFolder, mediaFolderIndex } from '../media-folder-index.ts';
+import { hasFolders, listedFolder, mediaFolderIndex } from '../media-folder-index.ts';
 import { byText, songSearch } from '../song-search.ts';
 import { LibraryPanel } from './library-panel.tsx';
 import { draftOf, type Entry, saveOf, whatIsMissing, withSongs, withStartTime, withWording } from './playlist-draft.ts';
@@ -26,7 +27,8 @@ const useLibraryOnce = () => {
       () => setFolders([]),
     );
   }, []);
-  return { songs, foldersKnown: folders !== null, index: useMemo(() => mediaFolderIndex(folders ?? []), [folders]) };
+  const index = useMemo(() => mediaFolderIndex(folders ?? []), [folders]);
+  return { songs, hasFolders: hasFolders(folders, songs), folders: folders && index.folders, index };
 };
 
 /** The playlist as it is being built. Its songs stand in it at once, and are shown when their wording is there. */
@@ -59,7 +61,7 @@ const usePlaylistDraft = (opened: Promise<PlaylistEditorData>) => {
 /** The root of the playlist editor's own window. Nothing is written before Save Playlist. */
 export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEditorData> }) => {
   const { draft, worded, changeEntries, rename } = usePlaylistDraft(opened);
-  const { songs, foldersKnown, index } = useLibraryOnce();
+  const { songs, index, ...library } = useLibraryOnce();
   const [librarySearch, setLibrarySearch] = useState(everySong);
   const [playlistSearch, setPlaylistSearch] = useState(everySong);
   const [chosenFolder, setChosenFolder] = useState('');
@@ -101,7 +103,10 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
     setError(missing);
     if (!draft.name.trim()) nameField.current?.focus();
     if (missing) return;
-    const answer = await coreAPI.playlists.save(saveOf(draft));
+    const answer = await coreAPI.playlists
+      .save(saveOf(draft))
+      // Nothing was written: on a full disk, for one.
+      .catch((error) => ({ success: false as const, message: `Not saved: ${errorMessage(error)}` }));
     if (answer?.success === false) setError(answer.message || 'Could not save playlist.');
     else window.close();
   });
@@ -137,7 +142,7 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
           onTick={setTickedSongs}
           search={librarySearch}
           onSearch={setLibrarySearch}
-          folders={foldersKnown ? index.folders : null}
+          {...library}
           folder={folder}
           onFolder={setChosenFolder}
           onAddAll={() => add(shownSongs)}
