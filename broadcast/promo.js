@@ -3,11 +3,13 @@
 const { coreAPI } = /** @type {{ coreAPI: LegacyAPI }} */ (/** @type {unknown} */ (globalThis));
 const video = /** @type {HTMLVideoElement} */ (document.querySelector('video'));
 
-coreAPI.onPlayVideo(async (_event, { filePath, autoPlay, autoLoop }) => {
+coreAPI.onPlayVideo(async (_event, promo) => {
+  const { filePath, autoPlay, autoLoop } = promo;
+  video.onerror = () => coreAPI.tellPromoFailed(promo);
   video.src = await coreAPI.getFileURL(filePath);
   video.autoplay = !!autoPlay;
   video.loop = !!autoLoop;
   video.load();
-  // A file that cannot be played shows as much in the player itself.
+  // Why it does not play is told by the error event.
   if (autoPlay) video.play().catch(() => {});
 });

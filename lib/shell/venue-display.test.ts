@@ -5,10 +5,13 @@ import { displayUnder, parseVenueChoice, pickVenueDisplay } from './venue-displa
 const laptop = { id: 1, label: 'Laptop', internal: true, bounds: { x: 0, y: 0, width: 1920, height: 1080 } };
 const projector = { id: 2, label: 'Projector', bounds: { x: 1920, y: 0, width: 1280, height: 720 } };
 const tv = { id: 3, label: 'TV', bounds: { x: 3200, y: 0, width: 1920, height: 1080 } };
+const mirror = { ...projector, bounds: { ...projector.bounds, x: 0 } };
 const choose = (id: number) => ({ id, label: '' });
 
 const cases = [
   { what: 'one screen', displays: [laptop], on: 1, verdict: 'single', venue: undefined },
+  { what: 'a mirrored projector', displays: [laptop, mirror], on: 1, verdict: 'mirrored', venue: undefined },
+  { what: 'a mirrored choice', displays: [laptop, mirror, tv], on: 1, choice: 2, verdict: 'chosen-console', venue: 3 },
   { what: 'no screen', displays: [], on: null, verdict: 'single', venue: undefined },
   { what: 'console on the laptop', displays: [laptop, projector], on: 1, verdict: 'ok', venue: 2 },
   { what: 'console on the TV', displays: [laptop, projector], on: 2, verdict: 'console-on-tv', venue: 1 },

@@ -27,6 +27,14 @@ const summary = ({ id, label, internal = false, bounds = NOWHERE }: ConnectedDis
   bounds,
 });
 
+const overlap = (a: typeof NOWHERE, b: typeof NOWHERE) =>
+  Math.max(0, Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x)) *
+  Math.max(0, Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y));
+
+/** Whether two screens stand in the same place, and so show the same. */
+export const isMirrored = ({ bounds }: DisplaySummary, other: DisplaySummary | null): boolean =>
+  !!other && overlap(bounds, other.bounds) > 0;
+
 /**
  * Which screen the room sees: one that the console is not on, the host's own choice first, then an external screen, then a
  * built-in one.
@@ -38,12 +46,12 @@ export const pickVenueDisplay = (
 ): VenuePick => {
   const displays = connected.map(summary);
   const console = displays.find(({ id }) => id === consoleDisplayId) ?? displays[0] ?? null;
-  const others = displays.filter((display) => display !== console);
+  const others = displays.filter((display) => display !== console && !isMirrored(display, console));
   const automatic = others.find(({ internal }) => !internal) ?? others[0];
-  if (!automatic) return { displays, console, verdict: 'single', display: null };
+  if (!automatic) return { displays, console, verdict: displays.length > 1 ? 'mirrored' : 'single', display: null };
 
   const chosen = choice && displays.find(({ id }) => id === choice.id);
-  if (chosen && chosen !== console) return { displays, console, verdict: 'ok', display: chosen };
+  if (chosen && others.includes(chosen)) return { displays, console, verdict: 'ok', display: chosen };
   if (!console?.internal && automatic.internal) {
     return { displays, console, verdict: 'console-on-tv', display: automatic, laptop: automatic };
   }
@@ -60,10 +68,6 @@ export const parseVenueChoice = (stored: string | null | undefined): VenueChoice
     return null;
   }
 };
-
-const overlap = (a: typeof NOWHERE, b: typeof NOWHERE) =>
-  Math.max(0, Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x)) *
-  Math.max(0, Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y));
 
 /** The screen that holds most of a rectangle; none when it lies outside them all. */
 export const displayUnder = <Display extends { bounds: typeof NOWHERE }>(

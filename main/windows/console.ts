@@ -25,6 +25,8 @@ export const createMainWindow = sharedRun(async () => {
   window.once('closed', () => {
     if (open === window) open = null;
     pageGone();
+    // Without it the room would watch a game that nobody hears or steers. The application ends with its last window.
+    desktop.closeAll();
   });
   const wanted = pendingOtherDatabase;
   pendingOtherDatabase = '';

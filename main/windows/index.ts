@@ -2,7 +2,7 @@ import { handle, listen } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { startGameWindow, stopGameWindow } from './game-window.ts';
 import { sendToGameWindow } from './projector.ts';
-import { launchPromo } from './promo-window.ts';
+import { launchPromo, promoFailed } from './promo-window.ts';
 import {
   moveConsole,
   moveGameWindow,
@@ -33,6 +33,7 @@ export { tellStartFailure } from './start-failure.ts';
 export const registerWindows = () => {
   listen('close-console', () => mainWindow()?.close());
   listen('launch-promo', (_caller, promo) => launchPromo(promo));
+  listen('promo-failed', (_caller, promo) => promoFailed(promo));
   listen('send-to-game-window', (_caller, message) => sendToGameWindow(message));
   handle('start-game-window', startGameWindow);
   handle('stop-game-window', stopGameWindow);

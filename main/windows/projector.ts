@@ -1,6 +1,7 @@
 import type { ProjectorMessage } from '../../lib/common/game/projector-messages.ts';
 import { setDigitalCheckOverlay } from './calls-window.ts';
 import { gameBroadcastWindow } from './game-window.ts';
+import { closePromo } from './promo-window.ts';
 
 /** These carry nothing, whatever the page sent along. */
 const BARE_MESSAGES: readonly ProjectorMessage['channel'][] = [
@@ -17,6 +18,8 @@ const BARE_MESSAGES: readonly ProjectorMessage['channel'][] = [
 export const sendToGameWindow = ({ channel, data }: ProjectorMessage) => {
   // The host has ended the check, so the calls window has nothing left to take off the screen.
   if (channel === 'hide-card-overlay') setDigitalCheckOverlay(false);
+  // A promo that was launched later stands above the game, with its sound.
+  if (channel === 'play-game-video' || (channel === 'play-pause' && data === 'play')) closePromo();
   const window = gameBroadcastWindow();
   if (!window) {
     console.warn(`No Game Window is open for "${channel}"`);

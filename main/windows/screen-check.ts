@@ -68,10 +68,13 @@ export const openDisplaySettings = async (): Promise<boolean> => {
 /** Plugging in one screen makes the system report several changes. */
 const BURST_MS = 400;
 
-/** Tells the console when screens change, and offers to move the game once to each that becomes the room's. */
+/**
+ * Tells the console when screens change, and offers to move the game once to each that becomes the room's, by being plugged in or
+ * by no longer showing what the laptop does.
+ */
 export const watchScreens = () => {
   let latest: AbortController | undefined;
-  let knownVenue: number | null = null;
+  let knownVenue = venueDisplay().then(({ display }) => display?.id);
   let unplugged = false;
 
   desktop.on('displays-changed', async (kind) => {
@@ -80,16 +83,17 @@ export const watchScreens = () => {
     latest = new AbortController();
     const last = await delay(BURST_MS, true, { signal: latest.signal }).catch(() => false);
     if (!last || !mainWindow()) return;
-    if (unplugged) {
+    const { verdict } = await venueDisplay();
+    if (unplugged || verdict === 'mirrored') {
       unplugged = false;
       await bringWindowsHome().catch(() => {});
     }
     push(mainWindow(), 'screens-changed');
     const { display, gameWindowOpen, gameWindowDisplayId } = await screenCheckReport();
-    const newVenue = display && display.id !== knownVenue && display.id !== gameWindowDisplayId;
-    if (kind === 'added' && gameWindowOpen && newVenue) {
+    const isNew = display && display.id !== (await knownVenue);
+    if (isNew && gameWindowOpen && gameWindowDisplayId !== display.id) {
       push(mainWindow(), 'venue-screen-available', { label: display.label });
     }
-    knownVenue = display?.id ?? null;
+    knownVenue = Promise.resolve(display?.id);
   });
 };

@@ -1,4 +1,4 @@
-import { displayUnder } from '../../lib/shell/venue-display.ts';
+import { displayUnder, isMirrored } from '../../lib/shell/venue-display.ts';
 import { type AppWindow, desktop } from '../shell/index.ts';
 import { bingoCallsWindow } from './calls-window.ts';
 import { mainWindow } from './console.ts';
@@ -21,17 +21,18 @@ const bringIntoSight = async (window: AppWindow) => {
 };
 
 /**
- * Brings what was on a screen that is gone to the laptop, as windows. Left to itself, a full-screen window stays where nobody
- * sees it, or covers the laptop.
+ * Brings what was on a screen that is gone, or shows the laptop now, to the laptop, as windows. Left to itself, a full-screen
+ * window stays where nobody sees it, or covers the console.
  */
 export const bringWindowsHome = async () => {
   await closeScreenTest();
-  const { console: home } = await venueDisplay();
+  const { displays, console: home } = await venueDisplay();
   for (const window of [gameBroadcastWindow(), await broadcastWindow()]) {
     if (!window) continue;
-    const display = await displayOf(window);
-    const coversLaptop = display === home?.id && (await window.state()) === 'fullscreen';
-    if (display === null || coversLaptop) await moveWindowToDisplay(window, home, { fullScreen: false });
+    const id = await displayOf(window);
+    const display = displays.find((display) => display.id === id);
+    const coversLaptop = display && isMirrored(display, home) && (await window.state()) === 'fullscreen';
+    if (!display || coversLaptop) await moveWindowToDisplay(window, home, { fullScreen: false });
   }
   for (const window of [bingoCallsWindow(), await requestsWindow()]) if (window) await bringIntoSight(window);
   await mainWindow()?.focus();

@@ -5,6 +5,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport } from '../../lib/common/shell/screens.ts';
 import { sidePlace } from '../../lib/shell/side-place.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
+import { PLAYABLE, put, sound } from '../../test/support/media-library.ts';
 import { openPage } from '../../test/support/page.ts';
 import { until } from '../../test/support/until.ts';
 import { inPage } from '../../test/support/windows.ts';
@@ -24,6 +25,7 @@ import {
   setDigitalCheckOverlay,
   watchScreens,
 } from './index.ts';
+import { broadcastWindow } from './promo-window.ts';
 
 openTestDatabase();
 registerWindows();
@@ -52,6 +54,29 @@ const listenInConsole = async (...members: string[]) => {
         look();
       })`,
     );
+};
+
+/** What a message box in the console says, once there is one. It is closed. */
+const readBox = async () => {
+  const said = await inPage(
+    console_,
+    `new Promise((done) => {
+      const look = () => {
+        const box = document.querySelector('dialog[open]');
+        if (box) done([...box.querySelectorAll('h1, p')].map(({ textContent }) => textContent));
+        else setTimeout(look, 20);
+      };
+      look();
+    })`,
+  );
+  for (const type of ['keyDown', 'keyUp'] as const) {
+    await (console_ as BrowserWindow).session.send('Input.dispatchKeyEvent', {
+      type,
+      key: 'Escape',
+      windowsVirtualKeyCode: 27,
+    });
+  }
+  return said;
 };
 
 const pages = async () =>
@@ -94,9 +119,24 @@ test('the Game Window opens although the console is busy for a while', async () 
   await ask('stop-game-window');
 });
 
+const promoOf = (filePath: string) => ({ id: 'p', name: 'Soon', filePath, autoPlay: 0, autoLoop: 1 });
+const PROMO = put('promo.mp4', sound(3, PLAYABLE));
+
+test('a promo that cannot be played is told on the console, and the room sees no black screen', async () => {
+  for (const [file, reason] of [
+    ['/none.mp4', 'There is no such file: /none.mp4'],
+    [import.meta.filename, `This file could not be read: ${import.meta.filename}`],
+  ] as const) {
+    const launched = tell('launch-promo', promoOf(file));
+    assert.deepEqual(await readBox(), ['"Soon" can\'t be played.', reason]);
+    await launched;
+    assert.equal(await broadcastWindow(), null);
+  }
+});
+
 test('the Game Window takes the place of the promo on the venue screen, with its first song and name', async () => {
-  await tell('launch-promo', { id: 'p', name: 'Soon', filePath: '/none.mp4', autoPlay: 0, autoLoop: 1 });
-  const promo = await openWindowAt('broadcast/index.html');
+  await tell('launch-promo', promoOf(PROMO));
+  const promo = await openWindowAt('/broadcast/index.html');
   const video = await inPage(
     promo,
     `new Promise((done) => {
@@ -105,7 +145,7 @@ test('the Game Window takes the place of the promo on the venue screen, with its
       look();
     })`,
   );
-  assert.deepEqual(video, { src: '/none.mp4', loop: true });
+  assert.deepEqual(video, { src: PROMO, loop: true });
 
   run(`INSERT INTO playlists (id, name) VALUES ('list', 'Hits of <b>1984</b>')`);
   run(`UPDATE game_settings SET current_playlist_id = 'list'`);
@@ -127,6 +167,16 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   assert.deepEqual(await ask('stop-game-window'), { success: true });
   assert.deepEqual(await pushes(1), [['onWindowClosed']]);
   assert.equal(gameBroadcastWindow(), null);
+});
+
+test('a song of the game ends a promo that was launched above it', async () => {
+  await ask('start-game-window');
+  await tell('launch-promo', promoOf(PROMO));
+  const promo = await openWindowAt('/broadcast/index.html');
+  const closed = once(promo, 'closed');
+  await tell('send-to-game-window', { channel: 'play-game-video', data: { path: PROMO } });
+  await closed;
+  await ask('stop-game-window');
 });
 
 test('the test card covers the venue screen until the host answers, and an older one never counts', async () => {
@@ -199,8 +249,32 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   assert.deepEqual(await calls.bounds(), { x: 958, y: 302, width: 322, height: 418 }, 'and the calls');
   await calls.close();
 
-  await browser.send('Emulation.addScreen', { left: 1280, top: 0, width: 1280, height: 720, label: 'TV' });
-  assert.deepEqual(await pushes(2), [['onChanged'], ['onVenueAvailable', { label: 'TV' }]]);
+  const tv = { left: 1280, top: 0, width: 1280, height: 720 };
+  const { screenInfo } = await browser.send('Emulation.addScreen', { ...tv, label: 'TV' });
+  const change = (changes: object) =>
+    browser.send('Emulation.updateScreen', { ...tv, ...changes, screenId: screenInfo.id });
+  // As projectors do while they find their resolution.
+  await change({ width: 1920, height: 1080 });
+  const offered = [['onChanged'], ['onVenueAvailable', { label: 'TV' }]];
+  assert.deepEqual(await pushes(2), offered);
+
+  await tell('launch-promo', promoOf(PROMO));
+  const promo = (await broadcastWindow()) as AppWindow;
+  await fullScreen(promo);
+  await promo.setState('normal');
+  await promo.setBounds({ x: 100, y: 100 });
+  await tell('launch-promo', promoOf(PROMO));
+  await fullScreen(promo);
+  assert.equal((await promo.bounds()).x, 1280, 'it follows to the screen that was plugged in');
+  await promo.close();
+
+  assert.equal((await ask('screen-move-game-window')).success, true);
+  await change({ left: 0 });
+  assert.deepEqual(await pushes(1), [['onChanged']]);
+  const mirrored = await ask('screen-check');
+  assert.deepEqual([mirrored.verdict, mirrored.gameWindowFullScreen], ['mirrored', false]);
+  await change({});
+  assert.deepEqual(await pushes(2), offered);
   const { display } = await ask('screen-check');
   assert.equal((await ask('screen-set-venue-display', display?.id)).chosen?.label, 'TV');
   assert.equal((await ask('screen-set-venue-display', 12345)).chosen, null);

@@ -128,7 +128,7 @@ test('a game that is under way goes on after Player Passes are switched', async 
   await page.getByRole('heading', { name: `Played (${played + 1})` }).waitFor();
 });
 
-test('whoever closes the console in the middle of a game is asked first', async () => {
+test('whoever closes the console in the middle of a game is asked first, and ends it for the room as well', async () => {
   // Left to the application, as a host would see it.
   page.on('dialog', () => {});
   const question = page.getByRole('alertdialog', { name: 'Leave the game?' });
@@ -138,7 +138,7 @@ test('whoever closes the console in the middle of a game is asked first', async 
   await page.getByRole('button', { name: 'Pause' }).waitFor();
 
   await page.close({ runBeforeUnload: true });
-  const closed = page.waitForEvent('close');
+  await page.evaluate('coreAPI.game.startWindow()');
   await question.getByRole('button', { name: 'Leave anyway' }).click();
-  await closed;
+  assert.equal((await app.ended).code, 0);
 });

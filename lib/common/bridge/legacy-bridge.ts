@@ -3,7 +3,7 @@ import type { ProjectorMessages } from '../game/projector-messages.ts';
 import type { Promo } from '../promos/promos.ts';
 import type { BroadcastCardTheme } from '../themes/broadcast.ts';
 import { cards } from './cards.ts';
-import { as, push, request } from './define.ts';
+import { as, message, push, request } from './define.ts';
 import { game } from './game.ts';
 import { patterns } from './patterns.ts';
 import { settings } from './settings.ts';
@@ -30,6 +30,7 @@ export const legacyBridge = {
   ),
   getCustomPattern: request('get-custom-pattern', patterns.get.call, 'first'),
   getWinningCells: request('winning-cells', as<(check: PatternCheck) => { r: number; c: number }[]>(), 'first'),
+  tellPromoFailed: message('promo-failed', as<(promo: Promo) => void>()),
   onPlayVideo: push('play-video', as<(promo: Promo) => void>()),
   onPlayGameVideo: projector('play-game-video'),
   onPlayPause: projector('play-pause'),

@@ -16,11 +16,12 @@ export interface VenueChoice {
 }
 
 /**
- * "single": there is no second screen, or it mirrors the laptop.
+ * "single": there is no second screen.
+ * "mirrored": every other screen shows what the console's does.
  * "console-on-tv": the game would land on the laptop, over nothing; the console has to move there first.
  * "chosen-missing", "chosen-console": the host's choice cannot be used now, so the automatic one is.
  */
-export type VenueVerdict = 'single' | 'ok' | 'console-on-tv' | 'chosen-missing' | 'chosen-console';
+export type VenueVerdict = 'single' | 'mirrored' | 'ok' | 'console-on-tv' | 'chosen-missing' | 'chosen-console';
 
 export interface ScreenCheckReport {
   platform: string;

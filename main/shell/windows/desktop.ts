@@ -250,6 +250,11 @@ class Desktop extends EventEmitter<DesktopEvents> implements Surroundings {
     await browser.send('Fetch.enable', { patterns: urlPatterns.map((urlPattern) => ({ urlPattern })) });
   }
 
+  /** Closes every window, as the host would. */
+  async closeAll() {
+    await Promise.all(this.#windows.map((window) => window.close()));
+  }
+
   /** Closes every window and the browser with them. */
   async quit() {
     this.#ending = true;

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
+import { playStore } from '../play/play-store.ts';
 import { UpdateNotifier } from '../updates/update-notifier.ts';
 import { questionBefore, questionBeforeClosing } from './follow-entry.ts';
 import type { LeaveQuestion } from './leave-guard.ts';
@@ -44,7 +45,7 @@ export const ConsoleLayout = () => {
 
   useEffect(() => {
     const askBeforeClosing = (event: BeforeUnloadEvent) => {
-      const question = questionBeforeClosing(playEngine.isGameStarted);
+      const question = questionBeforeClosing(playEngine.isGameStarted || playStore.getState().digitalActive);
       if (!question) return;
       event.preventDefault();
       setLeaving({ target: null, question });

@@ -41,8 +41,8 @@ const readPhoneGame = async () => {
 };
 
 const readScreens = async () => {
-  const { gameWindowOpen, verdict } = await coreAPI.screens.check();
-  setState({ roomHasScreen: verdict !== 'single' });
+  const { gameWindowOpen, display } = await coreAPI.screens.check();
+  setState({ roomHasScreen: display !== null });
   if (gameWindowOpen) setState({ gameWindowOpen });
   else gameWindowClosed();
 };

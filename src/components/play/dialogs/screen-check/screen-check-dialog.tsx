@@ -163,9 +163,7 @@ export const ScreenCheckDialog = ({ open, onOpenChange }: OpenState) => {
           <div aria-live="polite" className="flex flex-wrap items-center gap-3 [&>p]:w-full">
             <Test {...check} report={report} />
           </div>
-          {(stage === 'fix' || report.verdict === 'single') && (
-            <HowToFix platform={report.platform} onCheckAgain={checkAgain} />
-          )}
+          {(stage === 'fix' || !report.display) && <HowToFix platform={report.platform} onCheckAgain={checkAgain} />}
         </div>
       )}
     </Dialog>

@@ -9,6 +9,10 @@ const wordsFor = ({ verdict, display, console, laptop, chosen }: ScreenCheckRepo
       'No second screen detected',
       "Your computer can only see its own screen. The TV isn't connected, isn't on the right input, or is mirroring your screen.",
     ],
+    mirrored: [
+      'The TV shows the same as this screen',
+      'The room would see your controls and the next song. Let the TV extend your screen instead of mirroring it.',
+    ],
     'console-on-tv': [
       `Tavelo Bingo is open on ${console?.label || 'your TV'}`,
       `So the game would go full screen on ${laptop?.label || 'your laptop'}, over Tavelo Bingo. Move Tavelo Bingo to the laptop screen and the TV becomes the venue screen.`,
@@ -29,7 +33,7 @@ const wordsFor = ({ verdict, display, console, laptop, chosen }: ScreenCheckRepo
 /** Where the game will go, and whether that is good, in plain words. */
 export const ScreenCheckVerdict = ({ report }: { report: ScreenCheckReport }) => {
   const [title, body] = wordsFor(report);
-  const trouble = report.verdict === 'single' || report.verdict === 'console-on-tv';
+  const trouble = !report.display || report.verdict === 'console-on-tv';
   const Sign = trouble ? TriangleAlert : CircleCheck;
   return (
     <div className="flex gap-3 rounded-card border border-line bg-raised p-4">
