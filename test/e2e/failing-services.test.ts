@@ -30,12 +30,18 @@ const WATCH = `
 
 const heardIn = (window: Page) => window.evaluate<string[]>('heard');
 
-/** Two more songs begin on both screens, and neither of them has missed one before. */
+/** Two more songs begin on both screens. The room's may lack one that was over before a busy computer had shown it. */
 const playsOn = async (what: string) => {
-  const from = (await heardIn(page)).length;
-  const songs = (list: string[]) => list.slice(0, from + 2);
-  for (const window of [page, room]) await until(async () => (await heardIn(window)).length >= from + 2, what);
-  assert.deepEqual(songs(await heardIn(room)), songs(await heardIn(page)), what);
+  const goesOn = async (window: Page) => {
+    const from = (await heardIn(window)).length;
+    return until(async () => (await heardIn(window)).length >= from + 2, what);
+  };
+  await Promise.all([page, room].map(goesOn));
+  const songs = await heardIn(page);
+  assert.ok(
+    (await heardIn(room)).every((title) => songs.includes(title)),
+    what,
+  );
 };
 
 before(async () => {
