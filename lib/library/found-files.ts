@@ -5,6 +5,15 @@ import { cleanFolder } from './folders.ts';
 import type { TreeFile } from './media-tree.ts';
 import { isFilledText } from './plain-name.ts';
 
+export type FindFile = (filename: string) => TreeFile | undefined;
+
+/** Finds a file by its exact name, else by one that differs in case or in the form of its accents; the first of several. */
+export const fileFinder = (files: readonly TreeFile[]): FindFile => {
+  const exact = new Map(files.toReversed().map((file) => [file.name, file]));
+  const alike = folderByName(files);
+  return (filename) => exact.get(filename) ?? alike.get(nameKey(filename));
+};
+
 /** The first place where each file name lies. */
 export const folderByName = (files: readonly TreeFile[]): Map<string, TreeFile> => {
   const found = new Map<string, TreeFile>();
@@ -43,16 +52,24 @@ export interface ImportedSong {
 export const importedFolder = (song: ImportedSong | null | undefined): string =>
   (!song?.is_demo && cleanFolder(song?.folder)) || '';
 
+/** Where an imported song's file lies, and its name as this disk writes it. */
+export interface SongPlace {
+  folder: string;
+  filename: unknown;
+}
+
 /**
- * The folder in which an imported song's file lies on this computer: the one it names only when the disk confirms it, else
- * the first that holds its file name. Without either it keeps its own, and is missing.
+ * Where an imported song's file lies on this computer: the folder it names only when the disk confirms it, else the first that
+ * holds its file name. Without either it keeps its own, and is missing.
  */
-export const localFolder = (
+export const localPlace = (
   song: ImportedSong | null | undefined,
   exists: (folder: string, filename: string) => boolean,
-  found: (key: string) => TreeFile | undefined,
-): string => {
-  const wanted = importedFolder(song);
-  if (!song || song.is_demo || !isFilledText(song.filename) || exists(wanted, song.filename)) return wanted;
-  return found(nameKey(song.filename))?.folder ?? wanted;
+  find: FindFile,
+): SongPlace => {
+  const wanted = { folder: importedFolder(song), filename: song?.filename };
+  const { folder, filename } = wanted;
+  if (!song || song.is_demo || !isFilledText(filename) || exists(folder, filename)) return wanted;
+  const found = find(filename);
+  return found ? { folder: found.folder, filename: found.name } : wanted;
 };

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { after, beforeEach, test } from 'node:test';
 import { cleanFolder, relativeFolder, walkable } from './folders.ts';
-import { foldersWithFiles, importedFolder, localFolder } from './found-files.ts';
+import { fileFinder, foldersWithFiles, importedFolder, localPlace } from './found-files.ts';
 import { foldersToAdd, listMediaTree, mediaInFolder, mediaToAdd } from './media-tree.ts';
 
 const outside = mkdtempSync(join(tmpdir(), 'media-tree-'));
@@ -104,15 +104,18 @@ test('a file is known under any case and either form of its accents', () => {
 test("an imported song's folder is believed only when its file is there", () => {
   const here = { folder: 'Here', name: 'a.mp4' };
   const folderOf = (song: object, exists: boolean, found = true) =>
-    localFolder(
+    localPlace(
       song,
       () => exists,
       () => (found ? here : undefined),
-    );
+    ).folder;
   assert.equal(folderOf({ filename: 'a.mp4', folder: 'There' }, true), 'There');
   assert.equal(folderOf({ filename: 'a.mp4', folder: 'There' }, false), 'Here');
   assert.equal(folderOf({ filename: 'a.mp4', folder: 'There' }, false, false), 'There');
   assert.equal(folderOf({ filename: { a: 1 }, folder: 'There' }, false), 'There');
+  const spelled = ['B/Song.mp4', 'C/song.mp4'].map((path) => ({ folder: path.slice(0, 1), name: path.slice(2) }));
+  const places = ['song.mp4', 'SONG.mp4'].map((name) => fileFinder(spelled)(name)?.folder);
+  assert.deepEqual(places, ['C', 'B'], 'the exact name goes first');
   assert.equal(importedFolder({ folder: '../up' }), '');
   assert.equal(importedFolder({ folder: 'There', is_demo: 1 }), '');
 });

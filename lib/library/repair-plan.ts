@@ -6,7 +6,7 @@ import { existsSync } from 'node:fs';
 import { nameKey } from '../common/library/name-key.ts';
 import type { CheckProgress, HealedEntry, RepairEntry, RepairPlan } from '../common/library/repair.ts';
 import { filenameMatcher } from './file-matcher.ts';
-import { folderByName } from './found-files.ts';
+import { fileFinder, folderByName } from './found-files.ts';
 import { listMediaTree, type TreeFile } from './media-tree.ts';
 import { videoFilePath } from './song-path.ts';
 
@@ -39,12 +39,12 @@ const about = ({ id, title, artist, filename, folder }: LibrarySong) => ({ id, t
 
 /** Relinks songs to files of exactly their name, each file to the first song that asks for it. */
 const movedRepairs = (broken: readonly LibrarySong[], files: readonly TreeFile[], claimed: Set<string>) => {
-  const found = folderByName(files);
+  const find = fileFinder(files);
   const healed: HealedEntry[] = [];
   const unmatched: LibrarySong[] = [];
   for (const song of broken) {
     const key = nameKey(song.filename);
-    const file = claimed.has(key) ? undefined : found.get(key);
+    const file = claimed.has(key) ? undefined : find(song.filename);
     if (!key || !file) {
       unmatched.push(song);
       continue;

@@ -8,19 +8,19 @@ import { readLibrary } from '../../lib/library/read-library.ts';
 import { noteMilestone } from '../account/index.ts';
 import { rows, transaction } from '../database/index.ts';
 import type { PushTarget } from '../shell/index.ts';
-import { librarySongNames } from './add-media.ts';
+import { librarySongNames, noLibraryList } from './add-media.ts';
 import { ImportRun, oneMediaImport } from './import-run.ts';
 import { playlistsChanged } from './playlist-events.ts';
 import { addPlaylist, insertSongs } from './playlists.ts';
-import { libraryOnDisk } from './song-paths.ts';
+import { libraryOnDisk, whyNoLibrary } from './song-paths.ts';
 
 const playlistNames = (): string[] => rows<{ name: string }>('SELECT name FROM playlists').map(({ name }) => name);
 
 /** The folders inside the media library folder that hold songs. */
 export const listMediaFoldersToAdd = async (): Promise<FoldersToAdd> => {
   try {
-    const library = libraryOnDisk();
-    if (!library) return { success: false, reason: 'no-library' };
+    const library = await libraryOnDisk();
+    if (!library) return noLibraryList();
     return { success: true, ...(await readLibrary('foldersToAdd', [library])) };
   } catch (error) {
     console.error('list-media-folders-to-add error:', error);
@@ -30,7 +30,7 @@ export const listMediaFoldersToAdd = async (): Promise<FoldersToAdd> => {
 
 /** Tells what adding the picked folders would make, with the names their playlists would get. */
 export const describeFolders = async (picked: readonly string[]): Promise<PickedFolders> => {
-  const library = libraryOnDisk();
+  const library = await libraryOnDisk();
   const wanted = library ? await readLibrary('pickedFolders', [library, picked]) : [];
   const existing = playlistNames();
   const lowerCase = new Set(existing.map((name) => name.toLowerCase()));
@@ -70,8 +70,8 @@ export const addFolders = (
 ): Promise<AddFoldersAnswer> =>
   oneMediaImport(async () => {
     const outcome = newFolderOutcome();
-    const library = libraryOnDisk();
-    if (!library) return { success: false, message: 'Media library folder not set.', ...outcome };
+    const library = await libraryOnDisk();
+    if (!library) return { success: false, message: whyNoLibrary('Media library folder not set.'), ...outcome };
     const createPlaylists = options?.createPlaylists === true;
 
     const wanted = await readLibrary('pickedFolders', [library, picked]);
@@ -119,7 +119,7 @@ export const addFolders = (
 /** The folders of the library and the songs in each, as the disk has them. */
 export const listMediaFolders = async (): Promise<MediaFolder[]> => {
   try {
-    const library = libraryOnDisk();
+    const library = await libraryOnDisk();
     return library ? await readLibrary('foldersWithFiles', [library, librarySongNames()]) : [];
   } catch (error) {
     console.error('get-media-folders error:', error);

@@ -1,23 +1,28 @@
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { errorMessage } from '../../lib/common/error-message.ts';
-import type { AddMediaAnswer, MediaToAdd } from '../../lib/common/library/import.ts';
-import { relativeFolder, walkable } from '../../lib/library/folders.ts';
+import type { AddMediaAnswer, MediaToAdd, NoLibraryList } from '../../lib/common/library/import.ts';
 import { readLibrary } from '../../lib/library/read-library.ts';
 import { noteMilestone } from '../account/index.ts';
 import { rows } from '../database/index.ts';
 import type { PushTarget } from '../shell/index.ts';
-import { type FileToImport, ImportRun, oneMediaImport } from './import-run.ts';
-import { libraryDirectory, libraryOnDisk } from './song-paths.ts';
+import { ImportRun, oneMediaImport } from './import-run.ts';
+import { libraryDirectory, libraryOnDisk, whyNoLibrary } from './song-paths.ts';
 
 /** Demo Night's songs are left out: a host's own copy of one is offered as new, and then takes its place. */
 export const librarySongNames = (): string[] =>
   rows<{ filename: string }>('SELECT filename FROM videos WHERE is_demo = 0').map(({ filename }) => filename);
 
+/** A folder that was chosen and is not there now is named; without one the host is led to Settings. */
+export const noLibraryList = (): NoLibraryList =>
+  libraryDirectory()
+    ? { success: false, reason: 'error', message: whyNoLibrary('') }
+    : { success: false, reason: 'no-library' };
+
 /** The files lying loose in the media library folder. */
 export const listMediaToAdd = async (): Promise<MediaToAdd> => {
   try {
-    const libraryDir = libraryOnDisk();
-    if (!libraryDir) return { success: false, reason: 'no-library' };
+    const libraryDir = await libraryOnDisk();
+    if (!libraryDir) return noLibraryList();
     const files = await readLibrary('mediaToAdd', [libraryDir, librarySongNames()]);
     return { success: true, libraryDir, files: files.map((file) => ({ ...file, path: join(libraryDir, file.name) })) };
   } catch (error) {
@@ -26,26 +31,11 @@ export const listMediaToAdd = async (): Promise<MediaToAdd> => {
   }
 };
 
-/** Places each path in the library. The paths come from a page, and from a list that may be old. */
-const placeFiles = (paths: readonly unknown[], library: string | null): FileToImport[] => {
-  const folders = new Map<string, string | null>();
-  const folderOf = (path: string) => {
-    const parent = dirname(path);
-    if (!folders.has(parent)) folders.set(parent, relativeFolder(library, parent));
-    return folders.get(parent) ?? null;
-  };
-  return paths.map((path) => {
-    if (typeof path !== 'string') return { path: '', folder: null };
-    const folder = folderOf(path);
-    return { path, folder, unreachable: folder !== null && !walkable(folder) };
-  });
-};
-
 /** Makes songs of the picked files, where they lie. */
 export const addMedia = (paths: readonly string[], page: PushTarget): Promise<AddMediaAnswer> =>
   oneMediaImport(async () => {
     const library = libraryDirectory();
-    using run = new ImportRun(library, placeFiles(paths, library), page);
+    using run = new ImportRun(library, await readLibrary('placeFiles', [paths, library]), page);
     while (await run.next());
 
     const { counts } = run;

@@ -5,7 +5,7 @@ import { rows, run, transaction } from '../database/index.ts';
 import { addSong } from './import-file.ts';
 import { addPlaylist, insertSongs } from './playlists.ts';
 import { type NamedSong, SongNames } from './song-names.ts';
-import { libraryOnDisk, videoFullPath } from './song-paths.ts';
+import { libraryDirectory, videoFullPath } from './song-paths.ts';
 import { deleteVideoRow, videoDeleteBlock } from './songs.ts';
 
 interface DemoSong {
@@ -15,7 +15,8 @@ interface DemoSong {
 }
 
 /** The host's song without a file. With the library on a drive that is not connected nobody knows, so it stays the host's. */
-const hasLostItsFile = (song: NamedSong): boolean => !!libraryOnDisk() && !existsSync(videoFullPath(song) ?? '');
+const hasLostItsFile = (song: NamedSong): boolean =>
+  existsSync(libraryDirectory() ?? '') && !existsSync(videoFullPath(song) ?? '');
 
 /** One song for one file name: the host's own recording plays in Demo Night as well, as long as its file is there. */
 const settleSong = ({ filename, length }: DemoSong, names: SongNames): string => {

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { existsSync, statSync } from 'node:fs';
+import { stat } from 'node:fs/promises';
 import { basename, resolve } from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { parseMediaFilename } from '../../lib/library/filename-parser.ts';
 import { run } from '../database/index.ts';
@@ -19,18 +20,34 @@ export type ImportResult =
     }
   | { status: 'unreadable' | 'errored'; id: null };
 
-/** Judged by size alone: a re-encoded copy of a song counts as different. */
-const sameNameDifferentFile = (song: NamedSong, picked: string): boolean => {
-  try {
-    const own = videoFullPath(song);
-    return !!own && resolve(own) !== resolve(picked) && statSync(own).size !== statSync(picked).size;
-  } catch {
-    return false;
-  }
+/** What the disk says of a picked file whose name is a song's, and of the file that the song plays. */
+interface Comparison {
+  isThere: boolean;
+  songHasFile: boolean;
+  /** Judged by size alone: a re-encoded copy of a song counts as different. */
+  isDifferent: boolean;
+}
+
+const sizeOf = (path: string | null): Promise<number | null> =>
+  path
+    ? stat(path).then(
+        ({ size }) => size,
+        () => null,
+      )
+    : Promise.resolve(null);
+
+const compareFiles = async (song: NamedSong, picked: string): Promise<Comparison> => {
+  const own = videoFullPath(song);
+  const [ownSize, pickedSize] = await Promise.all([sizeOf(own), sizeOf(picked)]);
+  const bothThere = ownSize !== null && pickedSize !== null;
+  return {
+    isThere: pickedSize !== null,
+    songHasFile: ownSize !== null,
+    isDifferent: bothThere && resolve(own ?? '') !== resolve(picked) && ownSize !== pickedSize,
+  };
 };
 
 interface PickedFile {
-  path: string;
   filename: string;
   folder: string;
   /** In seconds; null when it was not read. */
@@ -49,27 +66,30 @@ const pointAt = (song: NamedSong, { filename, folder, length }: PickedFile, name
   );
 
 /** A file whose name is a song's. The song follows it from Demo Night, or from a place where its file no longer is. */
-const settleKnownName = (song: NamedSong, file: PickedFile, names: SongNames): ImportResult => {
-  const { path, filename, folder } = file;
+const settleKnownName = (
+  song: NamedSong,
+  file: PickedFile,
+  { isThere, songHasFile, isDifferent }: Comparison,
+  names: SongNames,
+): ImportResult => {
+  const { filename, folder } = file;
   const { id } = song;
-  const different = sameNameDifferentFile(song, path);
-  if (song.is_demo && existsSync(path)) {
+  if (song.is_demo && isThere) {
     pointAt(song, file, names);
     console.log(`Demo Night song "${filename}" now plays from the library${folder && ` (${folder})`}`);
-    return { status: 'duplicate', id, replacedDemo: different };
+    return { status: 'duplicate', id, replacedDemo: isDifferent };
   }
-  const own = videoFullPath(song);
-  if (!song.is_demo && song.folder !== folder && !(own && existsSync(own)) && existsSync(path)) {
+  if (!song.is_demo && song.folder !== folder && !songHasFile && isThere) {
     pointAt(song, { ...file, length: null }, names);
     console.log(`Moved "${filename}" to folder "${folder || '(library folder)'}"`);
     return { status: 'duplicate', id };
   }
-  return { status: 'duplicate', id, different };
+  return { status: 'duplicate', id, different: isDifferent };
 };
 
 /** Makes a new song, with the artist and the title that its file's name tells. */
 export const addSong = (
-  { filename, folder, length }: Omit<PickedFile, 'path'>,
+  { filename, folder, length }: PickedFile,
   names: SongNames,
 ): ImportResult & { status: 'added' } => {
   const id = randomUUID();
@@ -98,20 +118,25 @@ export const importMediaFile = async (
 ): Promise<ImportResult> => {
   try {
     const filename = basename(path);
-    const known = names.findVideoByName(filename);
-    let length: number | null = null;
-    if (!known || (known.is_demo && sameNameDifferentFile(known, path))) {
-      length = await lengthOf(path).catch((error) => {
+    const readLength = () =>
+      lengthOf(path).catch((error) => {
         console.error(`Failed to get duration for ${filename}: ${errorMessage(error)}`);
         return null;
       });
+    let length: number | null | undefined;
+    for (let known = names.findVideoByName(filename); ; ) {
+      const compared = known && (await compareFiles(known, path));
+      if (!known || (known.is_demo && compared?.isDifferent)) length ??= await readLength();
+      // The name may have become a song's while the disk was read, or the known song another one: that is looked at anew.
+      const song = names.findVideoByName(filename);
+      if (isDeepStrictEqual(song, known)) {
+        // From here to the write nothing waits.
+        const file = { filename, folder, length: length ?? null };
+        if (song && compared) return settleKnownName(song, file, compared, names);
+        return file.length === null ? { status: 'unreadable', id: null } : addSong(file, names);
+      }
+      known = song;
     }
-
-    // The name may have become a song's meanwhile, or the known song may be gone. From here to the write nothing waits.
-    const song = names.findVideoByName(filename);
-    const file = { path, filename, folder, length };
-    if (song) return settleKnownName(song, file, names);
-    return length === null ? { status: 'unreadable', id: null } : addSong(file, names);
   } catch (error) {
     console.error(`Error processing ${path}: ${errorMessage(error)}`);
     return { status: 'errored', id: null };

@@ -9,6 +9,7 @@ import {
   newImportCounts,
 } from '../../lib/common/library/import.ts';
 import { songPathText } from '../../lib/common/library/song.ts';
+import type { FileToImport } from '../../lib/library/place-files.ts';
 import { type PushTarget, push } from '../shell/index.ts';
 import { type ImportResult, importMediaFile } from './import-file.ts';
 import { Probers } from './probers.ts';
@@ -36,14 +37,6 @@ export const oneMediaImport = async <Answer>(work: () => Promise<Answer>): Promi
     running = false;
   }
 };
-
-export interface FileToImport {
-  path: string;
-  /** Its folder in the library, empty for a loose file; null when the file lies outside. */
-  folder: string | null;
-  /** The walk through the library never gets there, so no list would show the song. */
-  unreachable?: boolean;
-}
 
 const countImport = (counts: MediaImportCounts, result: ImportResult, label: string) => {
   if (result.status === 'added') {

@@ -3,15 +3,24 @@ import { chmodSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeEach, test } from 'node:test';
 import { IMPORT_BUSY_MESSAGE, newFolderOutcome, newImportCounts } from '../../lib/common/library/import.ts';
+import type { RepairPlan } from '../../lib/common/library/repair.ts';
 import type { Song } from '../../lib/common/library/song.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
-import { chooseLibrary, library, openTestLibrary, put, sound } from '../../test/support/media-library.ts';
+import {
+  chooseLibrary,
+  library,
+  openTestLibrary,
+  put,
+  readingsThatHold,
+  sound,
+} from '../../test/support/media-library.ts';
 import { openPage } from '../../test/support/page.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
 import { answerRequest } from '../shell/channels.ts';
 import { importMediaFile } from './import-file.ts';
 import { registerLibrary } from './index.ts';
+import { readLibraryFile } from './library-file.ts';
 import { getVideoDurationInSeconds } from './media-prober.ts';
 import { SongNames } from './song-names.ts';
 
@@ -113,6 +122,24 @@ test('one name is one song, also beyond A to Z and when something else writes me
   };
   const result = await importMediaFile(put('Song été.mp4'), '', { names: names2, lengthOf });
   assert.deepEqual([result.status, result.id], ['duplicate', 'meanwhile']);
+});
+
+test('however slow the drive is, the core never waits for it', async () => {
+  put('here.mp4');
+  put('80s/moved.mp4');
+  addSong({ id: 'here', filename: 'HERE.mp4' });
+  addSong({ id: 'moved', filename: 'moved.mp4' });
+  const files = [join(library, 'here.mp4'), put('new.mp4'), join(library, '80s', 'moved.mp4')];
+  const list = join(testFolder, 'songs.json');
+  writeFileSync(list, JSON.stringify([{ id: 'listed', title: 'Listed', filename: 'listed.mp4', normalized: 0 }]));
+  const work = async () => {
+    await page.ask('add-videos', files);
+    await page.ask('add-media-folders', ['80s'], { createPlaylists: true });
+    await readLibraryFile(list);
+    await page.ask('apply-video-repairs', ((await page.ask('check-video-files')) as RepairPlan).healed);
+  };
+  assert.deepEqual(await readingsThatHold(work), []);
+  assert.equal(songs().length, 4);
 });
 
 test('a song follows its file to another folder', async () => {
@@ -252,16 +279,22 @@ test('a folder that was cut short makes no playlist, and neither does one that c
   assert.equal(songs().length, 7);
 });
 
-test('without a media library folder nothing is offered or added', async () => {
+test('without a media library folder nothing is offered or added, and one that is not there is named', async () => {
   renameSync(library, `${library}-away`);
-  assert.deepEqual(await page.ask('list-media-to-add'), { success: false, reason: 'no-library' });
-  assert.deepEqual(await page.ask('list-media-folders-to-add'), { success: false, reason: 'no-library' });
+  const message = `${library} is not there. Connect its drive, or choose another folder in Settings.`;
+  const named = { success: false, reason: 'error', message };
+  assert.deepEqual(await page.ask('list-media-to-add'), named);
+  assert.deepEqual(await page.ask('list-media-folders-to-add'), named);
+  assert.deepEqual(await page.ask('check-video-files'), { error: message });
+  assert.deepEqual(await page.ask('apply-video-match', 'any', 'any.mp4', ''), { error: message });
   assert.deepEqual(await page.ask('select-media-folders', ['A']), { canceled: true, folders: [] });
   assert.deepEqual(await page.ask('get-media-folders'), []);
   assert.deepEqual(await page.ask('add-media-folders', ['A'], {}), {
     ...newFolderOutcome(),
     success: false,
-    message: 'Media library folder not set.',
+    message,
   });
+  chooseLibrary(null);
+  assert.deepEqual(await page.ask('list-media-to-add'), { success: false, reason: 'no-library' });
   assert.equal(row('SELECT 1 FROM playlists'), undefined);
 });

@@ -1,23 +1,29 @@
 /** Points songs at other files, as the host approved or chose. Nothing that a page sends is trusted. */
-import { basename, dirname } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { Refused, RelinkAnswer, RepairEntry, RepairsAnswer } from '../../lib/common/library/repair.ts';
 import { songPathText } from '../../lib/common/library/song.ts';
-import { cleanFolder, MAX_DEPTH, relativeFolder, walkable } from '../../lib/library/folders.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
+import { cleanFolder, folderPath, MAX_DEPTH, relativeFolder, walkable } from '../../lib/library/folders.ts';
 import { isFilledText, isPlainName } from '../../lib/library/plain-name.ts';
-import { row, rows, run, transaction } from '../database/index.ts';
+import { row, run, transaction } from '../database/index.ts';
 import { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
-import { libraryDirectory, libraryFileExists } from './song-paths.ts';
+import { SongNames } from './song-names.ts';
+import { libraryDirectory, libraryOnDisk, whyNoLibrary } from './song-paths.ts';
 
 const NO_LIBRARY = 'Library path not set.';
 
 /**
- * Whether the name is another song's; macOS and Windows open two names that differ only in case as one file. A song that
- * shares its name already, as a library file can bring it, keeps it: else neither could ever follow their file.
+ * Refuses a name that is another song's; macOS and Windows open two names that differ only in case or in the form of an accent
+ * as one file. A song that shares its name already, as a configuration can bring it, keeps it: else neither could ever follow
+ * their file.
  */
-const isTaken = (filename: string, id: string): boolean => {
-  const songs = rows<{ id: string }>('SELECT id FROM videos WHERE lower(filename) = lower(?)', filename);
-  return songs.length > 0 && !songs.some((song) => song.id === id);
+const refuseTaken = (names: SongNames, filename: string, id: string, whose: string): Refused | undefined => {
+  const songs = names.songsNamed(filename);
+  const [other] = songs;
+  if (!other || songs.some((song) => song.id === id)) return undefined;
+  const { title, artist } = other;
+  return { error: `${filename} is ${whose}: ${artist ? `${title} — ${artist}` : title}` };
 };
 
 const notFound = (id: string): Refused => ({ error: `No video found with id ${id}` });
@@ -38,18 +44,24 @@ interface Link {
   folder: string;
 }
 
-/** The link rebuilt, or why it can't be made. */
-const checkLink = (library: string, id: string, filename: string, folder: unknown): Link | Refused => {
+/** The link rebuilt, or why the disk does not bear it out. */
+const findLink = async (library: string, id: string, filename: string, folder: unknown): Promise<Link | Refused> => {
   const clean = cleanFolder(folder);
   if (!isPlainName(filename) || clean === null) return { error: 'Only files inside the library folder can be linked' };
-  if (!libraryFileExists(library, clean, filename)) return { error: `${filename} is no longer in the library folder` };
-  if (isTaken(filename, id)) return { error: `${filename} is already used by another entry` };
-  return { id, filename, folder: clean };
+  const isThere = await fileExists(join(folderPath(library, clean), filename));
+  return isThere ? { id, filename, folder: clean } : { error: `${filename} is no longer in the library folder` };
 };
 
 /** A song whose file was found in the library is a song of the library from then on. */
-const link = ({ id, filename, folder }: Link): number =>
-  run('UPDATE videos SET filename = ?, folder = ?, is_demo = 0 WHERE id = ?', filename, folder, id);
+const link = (names: SongNames, { id, filename, folder }: Link): Refused | undefined => {
+  const taken = refuseTaken(names, filename, id, 'already used by another entry');
+  if (taken) return taken;
+  let changed = 0;
+  names.give(filename, id, () => {
+    changed = run('UPDATE videos SET filename = ?, folder = ?, is_demo = 0 WHERE id = ?', filename, folder, id);
+  });
+  return changed ? undefined : notFound(id);
+};
 
 /** The host may have thought for minutes, and mended the song elsewhere meanwhile. */
 const changedSince = ({ id, filename, folder }: RepairEntry): Refused | undefined => {
@@ -59,25 +71,28 @@ const changedSince = ({ id, filename, folder }: RepairEntry): Refused | undefine
   return isSame ? undefined : { error: `This song plays ${songPathText(song.folder, song.filename)} by now` };
 };
 
+const findRepair = async (library: string, entry: RepairEntry): Promise<Link | Refused> => {
+  const { id, newFilename, filename = '', newFolder } = entry ?? {};
+  const wanted = newFilename ?? filename;
+  return id && isFilledText(wanted) ? findLink(library, id, wanted, newFolder) : { error: 'Incomplete repair entry' };
+};
+
 /** Writes the repairs the host approved, those that still can be; the others are named with their reasons. */
 export const applyVideoRepairs = (entries: readonly RepairEntry[]): Promise<RepairsAnswer> =>
-  guarded('apply-video-repairs', () => {
+  guarded('apply-video-repairs', async () => {
     if (!Array.isArray(entries) || entries.length === 0) return { applied: 0, failures: [] };
-    const library = libraryDirectory();
-    if (!library) return { error: NO_LIBRARY };
+    const library = await libraryOnDisk();
+    if (!library) return { error: whyNoLibrary(NO_LIBRARY) };
+    const links = await Promise.all(entries.map((entry) => findRepair(library, entry)));
     return transaction(() => {
-      let applied = 0;
+      const names = new SongNames();
       const failures: { id: string; reason: string }[] = [];
-      for (const entry of entries) {
-        const { id, newFilename, filename = '', newFolder } = entry ?? {};
-        const wanted = newFilename ?? filename;
-        const checked =
-          id && isFilledText(wanted)
-            ? (changedSince(entry) ?? checkLink(library, id, wanted, newFolder))
-            : { error: 'Incomplete repair entry' };
-        if ('error' in checked) failures.push({ id, reason: checked.error });
-        else applied += link(checked);
-      }
+      entries.forEach((entry, index) => {
+        const found = links[index] ?? notFound(entry.id);
+        const refused = 'error' in found ? found : (changedSince(entry) ?? link(names, found));
+        if (refused) failures.push({ id: entry?.id, reason: refused.error });
+      });
+      const applied = entries.length - failures.length;
       console.log(`Applied ${applied} repair(s), ${failures.length} rejected.`);
       return { applied, failures };
     });
@@ -85,13 +100,13 @@ export const applyVideoRepairs = (entries: readonly RepairEntry[]): Promise<Repa
 
 /** Points a song at the close match the host judged to be its file. */
 export const applyVideoMatch = (id: string, filename: string, folder: string): Promise<RelinkAnswer> =>
-  guarded('apply-video-match', () => {
-    const library = libraryDirectory();
-    if (!library) return { error: NO_LIBRARY };
+  guarded('apply-video-match', async () => {
+    const library = await libraryOnDisk();
+    if (!library) return { error: whyNoLibrary(NO_LIBRARY) };
     if (!isFilledText(filename)) return { error: 'No file was chosen' };
-    const checked = checkLink(library, id, filename, folder);
-    if ('error' in checked) return checked;
-    return link(checked) ? { success: true, filename, folder: checked.folder } : notFound(id);
+    const found = await findLink(library, id, filename, folder);
+    if ('error' in found) return found;
+    return link(new SongNames(), found) ?? { success: true, filename, folder: found.folder };
   });
 
 /** Gives a song its earlier file name back. That file is missing, so nothing is looked for on the disk. */
@@ -101,7 +116,8 @@ export const revertVideoMatch = (id: string, filename: string, folder: string): 
     if (!isPlainName(filename)) return { error: 'Original filename is not a plain filename' };
     const clean = cleanFolder(folder);
     if (clean === null) return { error: 'Original folder is not inside the library folder' };
-    if (isTaken(filename, id)) return { error: `${filename} is now used by another entry` };
+    const taken = refuseTaken(new SongNames(), filename, id, 'now used by another entry');
+    if (taken) return taken;
     if (!run('UPDATE videos SET filename = ?, folder = ? WHERE id = ?', filename, clean, id)) return notFound(id);
     console.log(`Reverted relink for ${id}: back to ${filename}`);
     return { success: true, filename, folder: clean };
@@ -111,7 +127,9 @@ export const revertVideoMatch = (id: string, filename: string, folder: string): 
 export const swapVideoFile = (id: string, path: string): Promise<string | Refused> =>
   guarded('swap-video-file', async () => {
     const filename = basename(path);
-    const folder = relativeFolder(libraryDirectory(), dirname(path));
+    const library = libraryDirectory();
+    if (library && !(await fileExists(library))) return { error: whyNoLibrary(NO_LIBRARY) };
+    const folder = relativeFolder(library, dirname(path));
     if (folder === null) {
       return { error: 'Choose a file inside your media library folder (Settings → Media library folder).' };
     }
@@ -124,7 +142,8 @@ export const swapVideoFile = (id: string, path: string): Promise<string | Refuse
       console.error(`Failed to get duration for ${filename}: ${errorMessage(error)}`);
       return null;
     });
-    if (isTaken(filename, id)) return { error: `${filename} is already used by another song in your library` };
+    const taken = refuseTaken(new SongNames(), filename, id, 'already used by another song in your library');
+    if (taken) return taken;
     const swapped = run(
       'UPDATE videos SET filename = ?, folder = ?, is_demo = 0, duration = coalesce(?, duration) WHERE id = ?',
       filename,

@@ -7,7 +7,7 @@ import { chooseLibrary, library, openTestLibrary, put, sound } from '../../test/
 import { openPage } from '../../test/support/page.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { rows, run } from '../database/index.ts';
-import { libraryFileFinder, registerLibrary, settleImportedFolders, videoFilePresent } from './index.ts';
+import { missingVideos, registerLibrary, settleImportedFolders } from './index.ts';
 import { swapVideoFile } from './relink.ts';
 
 registerLibrary();
@@ -66,7 +66,7 @@ test('a check proposes, the host approves, and an undo gives the old name back',
     [{ newFilename: '../Taken.mp4' }, /^Only files inside the library folder can be linked$/],
     [{ newFolder: '../library' }, /^Only files inside/],
     [{ newFilename: 'gone.mp4' }, /^gone.mp4 is no longer in the library folder$/],
-    [{ newFilename: 'here.mp4', newFolder: '' }, /^here.mp4 is already used by another entry$/],
+    [{ newFilename: 'here.mp4', newFolder: '' }, /^here.mp4 is already used by another entry: here$/],
     [{ id: 'nobody', newFilename: 'Taken.mp4', newFolder: '' }, /^No video found/],
     // As if it had been mended by hand while the host was asked.
     [{ folder: 'Before' }, /^This song plays moved.mp4 by now$/],
@@ -86,7 +86,7 @@ test('a check proposes, the host approves, and an undo gives the old name back',
   const undone = await page.ask('revert-video-match', 'renamed', 'Band - Song.mp4', 'Old');
   assert.deepEqual(undone, { success: true, filename: 'Band - Song.mp4', folder: 'Old' });
   assert.deepEqual(await page.ask('revert-video-match', 'renamed', 'HERE.mp4', ''), {
-    error: 'HERE.mp4 is now used by another entry',
+    error: 'HERE.mp4 is now used by another entry: here',
   });
   assert.deepEqual(await page.ask('apply-video-match', 'renamed', 'Band - Song (1).mp4', ''), {
     success: true,
@@ -116,11 +116,13 @@ test('two songs of one file name, as a library file can bring them, both find th
 test('a file picked by hand must be a song the library can show, and brings its own length', async () => {
   addSong('song', 'old.mp4', { is_demo: 1 });
   addSong('other', 'other.mp4');
+  addSong('beyonce', 'Beyoncé.mp4');
   const refusals: [path: string, error: RegExp][] = [
     [join(testFolder, 'x.mp4'), /^Choose a file inside your media library folder/],
     [put('1/2/3/4/5/x.mp4'), /^That file is too deep .* up to 4 folders below it\.$/],
     [put('.hidden/x.mp4'), /hidden folder/],
-    [put('New/OTHER.mp4'), /^OTHER.mp4 is already used by another song in your library$/],
+    [put('New/OTHER.mp4'), /^OTHER.mp4 is already used by another song in your library: other$/],
+    [put('New/BEYONCE\u0301.mp4'), /in your library: beyonce$/],
   ];
   for (const [path, error] of refusals) {
     const answer = await swapVideoFile('song', path);
@@ -132,26 +134,18 @@ test('a file picked by hand must be a song the library can show, and brings its 
   ]);
 });
 
-test('imported songs find the folder of their file and keep their spelling', async () => {
+test('imported songs find their file, as this disk writes its name', async () => {
   put('Friday/SONG.mp4');
   put('loose.mp4');
   addSong('song', 'Song.mp4', { folder: 'There' });
   addSong('gone', 'gone.mp4');
-  assert.equal(settleImportedFolders(), 1);
-  assert.deepEqual(places(), ['Friday/Song.mp4', '/gone.mp4']);
+  await settleImportedFolders();
+  assert.deepEqual(places(), ['Friday/SONG.mp4', '/gone.mp4']);
+  const names = ['song.MP4', 'gone.mp4', 'x/LOOSE.mp4', 'no song.mp4'];
+  assert.deepEqual(await missingVideos(library, names), ['gone.mp4', 'no song.mp4']);
 
-  const isAnywhere = libraryFileFinder(library);
-  assert.deepEqual(['song.MP4', 'x/loose.mp4', 'gone.mp4', '', 7].map(isAnywhere), [true, true, false, false, false]);
-  assert.equal(
-    videoFilePresent('gone.mp4', () => true),
-    false,
-  );
-  assert.equal(
-    videoFilePresent('no song.mp4', () => true),
-    true,
-  );
   chooseLibrary(null);
-  assert.deepEqual([settleImportedFolders(), libraryFileFinder(null)('loose.mp4')], [0, false]);
+  await settleImportedFolders();
   assert.deepEqual(await page.ask('apply-video-match', 'song', 'loose.mp4', ''), { error: 'Library path not set.' });
   assert.match(((await page.ask('check-video-files')) as { error: string }).error, /^Library path not set\. Please/);
 });

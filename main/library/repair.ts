@@ -1,9 +1,9 @@
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { CheckProgress, Refused, RepairPlan } from '../../lib/common/library/repair.ts';
 import { readLibrary } from '../../lib/library/read-library.ts';
-import { findMoved, type LibrarySong } from '../../lib/library/repair-plan.ts';
+import type { findMoved, LibrarySong } from '../../lib/library/repair-plan.ts';
 import { rows, run, transaction } from '../database/index.ts';
-import { libraryOnDisk } from './song-paths.ts';
+import { libraryOnDisk, whyNoLibrary } from './song-paths.ts';
 
 const librarySongs = (): LibrarySong[] =>
   rows<LibrarySong>('SELECT id, title, artist, filename, folder FROM videos WHERE is_demo = 0 ORDER BY rowid');
@@ -29,8 +29,8 @@ export const repairMissingVideoFiles = async ({
   onProgress?: (progress: CheckProgress) => void;
 } = {}): Promise<RepairPlan | Refused> => {
   try {
-    const library = libraryOnDisk();
-    if (!library) return { error: 'Library path not set. Please select a library directory first.' };
+    const library = await libraryOnDisk();
+    if (!library) return { error: whyNoLibrary('Library path not set. Please select a library directory first.') };
     const plan = await readLibrary(
       'planRepair',
       [{ songs: librarySongs(), library, wanted: restrictToIds }],
@@ -44,13 +44,13 @@ export const repairMissingVideoFiles = async ({
   }
 };
 
-/** Writes the folders alone: imports and export lists know a song by its file name as it is stored. */
 const moveSongs = (moved: ReturnType<typeof findMoved>): number =>
   transaction(() => {
     let settled = 0;
-    for (const { id, filename, folder, newFolder } of moved) {
+    for (const { id, filename, folder, newFilename, newFolder } of moved) {
       settled += run(
-        'UPDATE videos SET folder = ? WHERE id = ? AND filename = ? AND folder = ?',
+        'UPDATE videos SET filename = ?, folder = ? WHERE id = ? AND filename = ? AND folder = ?',
+        newFilename,
         newFolder,
         id,
         filename,
@@ -60,19 +60,16 @@ const moveSongs = (moved: ReturnType<typeof findMoved>): number =>
     return settled;
   });
 
-/** Points songs at the files of exactly their names, wherever in the library they lie. Answers how many it settled. */
-export const settleImportedFolders = (): number => {
-  const library = libraryOnDisk();
-  return library ? moveSongs(findMoved(librarySongs(), library)) : 0;
-};
-
-/** The same beside the core, for a new media library folder. */
-export const settleNewLibraryFolder = async () => {
+/**
+ * Points songs at the files of their names, wherever in the library they lie, when the songs or the library are new here. It
+ * never fails: what it leaves is found by the next check.
+ */
+export const settleImportedFolders = async () => {
   try {
-    const library = libraryOnDisk();
+    const library = await libraryOnDisk();
     const settled = library ? moveSongs(await readLibrary('findMoved', [librarySongs(), library])) : 0;
-    if (settled) console.log(`Media library folder changed: ${settled} song(s) found in another folder and linked.`);
+    if (settled) console.log(`${settled} song(s) found in another folder of the library and linked.`);
   } catch (error) {
-    console.error('Settling song folders after a library folder change failed:', error);
+    console.error('Settling song folders failed:', error);
   }
 };

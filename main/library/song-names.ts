@@ -7,9 +7,11 @@ export interface NamedSong {
   filename: string;
   folder: string;
   is_demo: number;
+  title: string;
+  artist: string | null;
 }
 
-const COLUMNS = 'id, filename, folder, is_demo';
+const SONG = 'SELECT id, filename, folder, is_demo, title, artist FROM videos';
 
 /** How much this connection has written so far. */
 const writesSoFar = (): number => row<{ count: number }>('SELECT total_changes() AS count')?.count ?? 0;
@@ -19,17 +21,29 @@ const writesSoFar = (): number => row<{ count: number }>('SELECT total_changes()
  * when something else has written meanwhile; so an import of thousands of such names does not read the library for each.
  */
 export class SongNames {
-  #ids = new Map<string, string>();
+  #ids = new Map<string, string[]>();
   #writes = -1;
 
-  findVideoByName(filename: string): NamedSong | undefined {
-    const found = row<NamedSong>(
-      `SELECT ${COLUMNS} FROM videos WHERE lower(filename) = lower(?) ORDER BY rowid LIMIT 1`,
+  /** The songs of this file name, the one that spells it so first. As a rule there is one at most. */
+  songsNamed(filename: string): NamedSong[] {
+    const exactFirst = 'ORDER BY filename <> ?1, rowid';
+    if (/^[\0-\x7f]*$/.test(filename)) {
+      return rows<NamedSong>(`${SONG} WHERE lower(filename) = lower(?1) ${exactFirst}`, filename);
+    }
+    const key = nameKey(filename);
+    const ids = this.#index().get(key);
+    if (!ids) return [];
+    const found = rows<NamedSong>(
+      `${SONG} WHERE id IN (SELECT value FROM json_each(?2)) ${exactFirst}`,
       filename,
+      JSON.stringify(ids),
     );
-    if (found || /^[\0-\x7f]*$/.test(filename)) return found;
-    const id = this.#index().get(nameKey(filename));
-    return id === undefined ? undefined : row<NamedSong>(`SELECT ${COLUMNS} FROM videos WHERE id = ?`, id);
+    // One of them may have been given another name since.
+    return found.filter((song) => nameKey(song.filename) === key);
+  }
+
+  findVideoByName(filename: string): NamedSong | undefined {
+    return this.songsNamed(filename)[0];
   }
 
   /** Runs a write that gives a song this file name, and knows it from then on without reading the library anew. */
@@ -38,15 +52,22 @@ export class SongNames {
     write();
     if (!current) return;
     this.#writes = writesSoFar();
-    this.#ids.set(nameKey(filename), id);
+    const key = nameKey(filename);
+    this.#ids.set(key, [...new Set([...(this.#ids.get(key) ?? []), id])]);
   }
 
-  #index(): ReadonlyMap<string, string> {
+  #index(): ReadonlyMap<string, string[]> {
     const writes = writesSoFar();
     if (writes !== this.#writes) {
       this.#writes = writes;
-      const songs = rows<{ id: string; filename: string }>('SELECT id, filename FROM videos ORDER BY rowid DESC');
-      this.#ids = new Map(songs.map(({ id, filename }) => [nameKey(filename), id]));
+      const songs = rows<{ id: string; filename: string }>('SELECT id, filename FROM videos ORDER BY rowid');
+      this.#ids = new Map();
+      for (const { id, filename } of songs) {
+        const key = nameKey(filename);
+        const others = this.#ids.get(key);
+        if (others) others.push(id);
+        else this.#ids.set(key, [id]);
+      }
     }
     return this.#ids;
   }

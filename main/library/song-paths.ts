@@ -1,7 +1,5 @@
-import { existsSync } from 'node:fs';
 import { join } from 'node:path';
-import { folderPath } from '../../lib/library/folders.ts';
-import { isPlainName } from '../../lib/library/plain-name.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
 import { type SongFile, videoFilePath } from '../../lib/library/song-path.ts';
 import { row } from '../database/index.ts';
 import { userDataFolder } from '../shell/paths.ts';
@@ -11,10 +9,16 @@ export const libraryDirectory = (): string | null =>
   row<{ folder: string | null }>('SELECT file_library_directory AS folder FROM general_settings LIMIT 1')?.folder ||
   null;
 
-/** The media library folder when it is there: a drive may not be connected. */
-export const libraryOnDisk = (): string | null => {
+/** The media library folder when it is there: a drive may not be connected, or take its time. */
+export const libraryOnDisk = async (): Promise<string | null> => {
   const library = libraryDirectory();
-  return library && existsSync(library) ? library : null;
+  return library && (await fileExists(library)) ? library : null;
+};
+
+/** Why there is no media library folder to look in. */
+export const whyNoLibrary = (notChosen: string): string => {
+  const library = libraryDirectory();
+  return library ? `${library} is not there. Connect its drive, or choose another folder in Settings.` : notChosen;
 };
 
 /** Where the songs of Demo Night lie. */
@@ -29,6 +33,3 @@ export const videoFullPath = (song: SongFile | null | undefined): string | null 
       : song.folder;
   return videoFilePath({ ...song, folder }, { libraryDir: libraryDirectory(), demoDir: demoNightDir() });
 };
-
-export const libraryFileExists = (library: string, folder: string, filename: string): boolean =>
-  isPlainName(filename) && existsSync(join(folderPath(library, folder), filename));

@@ -124,18 +124,29 @@ test('a library file brings its songs to another computer, pointed at the files 
   await writeLibraryFile(file);
   const written: Song[] = JSON.parse(readFileSync(file, 'utf8'));
   assert.deepEqual(written, await page.ask('get-videos'));
+  // The same songs from another computer: under ids of their own, and a Mac writes accents apart.
+  run("UPDATE videos SET filename = 'É.mp4' WHERE id = 'here'");
+  const others = written.map((song) => ({ ...song, id: `${song.id} there`, filename: song.filename.toUpperCase() }));
+  writeFileSync(file, JSON.stringify([...others, { ...others[0], filename: 'e\u0301.mp4' }]));
   await readLibraryFile(file);
-  assert.equal(rows('SELECT 1 FROM videos').length, 4);
+  assert.equal(rows('SELECT 1 FROM videos').length, 4 + 1, 'only HERE.MP4 is new');
 
+  run("DELETE FROM videos WHERE id LIKE '% there'");
   openTestDatabase();
   chooseLibrary(library);
   put('There/here.mp4');
   put('Here/Moved.mp4');
-  const withoutTitle = { ...written[0], id: 'untitled', title: undefined };
+  const withoutTitle = { ...written[0], id: 'untitled', filename: 'untitled.mp4', title: undefined };
   const withoutId = { ...written[0], id: undefined };
   writeFileSync(
     file,
-    JSON.stringify([...written, withoutTitle, withoutId, { ...written[0], id: 'bad', artist: {} }, written[0]]),
+    JSON.stringify([
+      ...written,
+      withoutTitle,
+      withoutId,
+      { ...written[0], id: 'bad', filename: 'bad.mp4', artist: {} },
+      written[0],
+    ]),
   );
   await assert.rejects(readLibraryFile(file));
   assert.deepEqual(rows('SELECT id, folder, is_demo FROM videos ORDER BY rowid'), [

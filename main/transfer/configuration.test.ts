@@ -3,12 +3,13 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeEach, test } from 'node:test';
 import { FONTS } from '../../lib/cards/card-settings-defaults.ts';
+import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
 import { readExport } from '../../lib/transfer/archive.ts';
 import { CONFIGURATION_SECTIONS, type Row } from '../../lib/transfer/configuration-file.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
-import { chooseLibrary, library, openTestLibrary, put } from '../../test/support/media-library.ts';
+import { chooseLibrary, library, openTestLibrary, put, readingsThatHold } from '../../test/support/media-library.ts';
 import { pngOf } from '../../test/support/theme-pictures.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
@@ -108,8 +109,12 @@ test('songs are tied to the files of this computer, and the host is told what to
   put('Eighties/song.mp4');
 
   const host = hostWho(archive);
-  const answer = await importConfiguration(host);
-  assert.ok(answer.success);
+  let answer: ImportAnswer | undefined;
+  const importing = async () => {
+    answer = await importConfiguration(host);
+  };
+  assert.deepEqual(await readingsThatHold(importing), [], 'a slow drive holds up nobody');
+  assert.ok(answer?.success);
   assert.equal(row<{ folder: string }>("SELECT folder FROM videos WHERE id = 'song'")?.folder, 'Eighties');
   assert.ok(!answer.missingFiles.includes('song.mp4') && !answer.missingFiles.includes('demo.mp4'));
   assert.ok(answer.missingFiles.includes('other.mp4'));
@@ -128,6 +133,22 @@ test('songs are tied to the files of this computer, and the host is told what to
     demo_night_dismissed: 1,
     venue_display: 'projector',
   });
+});
+
+test('a media library folder of another computer leaves this one its own', async () => {
+  const settings = (folder: unknown) => ({
+    ...row<object>('SELECT * FROM general_settings'),
+    file_library_directory: folder,
+  });
+  const path = await changedFile((data) => ({ ...data, general_settings: settings('/Volumes/Other laptop') }));
+  const folderNow = () =>
+    row<{ folder: string }>('SELECT file_library_directory AS folder FROM general_settings')?.folder;
+  chooseLibrary(library);
+  assert.equal((await importFrom(path)).success, true);
+  assert.equal(folderNow(), library);
+  chooseLibrary(null);
+  assert.equal((await importFrom(path)).success, true);
+  assert.equal(folderNow(), '/Volumes/Other laptop', 'its drive may be connected later');
 });
 
 test("an older version's file empties what it does not know, and a newer one's asks first", async () => {

@@ -1,21 +1,23 @@
-import { existsSync, writeFileSync } from 'node:fs';
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
 import type { ImportAnswer } from '../../lib/common/transfer/answers.ts';
-import { type Configuration, isConfiguration, type Row, versionOf } from '../../lib/transfer/configuration-file.ts';
+import { fileExists } from '../../lib/files/file-exists.ts';
+import { readLibrary } from '../../lib/library/read-library.ts';
+import {
+  type Configuration,
+  isConfiguration,
+  isRow,
+  type Row,
+  versionOf,
+} from '../../lib/transfer/configuration-file.ts';
 import { missingFilesReport } from '../../lib/transfer/missing-files-report.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { announce } from '../events.ts';
 import { roundRefusal } from '../game/index.ts';
-import {
-  libraryDirectory,
-  libraryFileFinder,
-  mediaImportRunning,
-  settleImportedFolders,
-  videoFilePresent,
-} from '../library/index.ts';
+import { libraryDirectory, mediaImportRunning, missingVideos, settleImportedFolders } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { acceptVersion, EXPORT_FILTERS } from './questions.ts';
@@ -45,26 +47,21 @@ const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Conf
     cancelId: 1,
   })) === 0;
 
-/** Points songs at their files where this computer's library keeps them in another folder. */
-const settleFolders = () => {
-  try {
-    const settled = settleImportedFolders();
-    if (settled) console.log(`Import: ${settled} song(s) found in another folder of this library and linked.`);
-  } catch (error) {
-    console.error('Import: settling song folders failed (continuing):', error);
-  }
-};
-
-const findMissingFiles = (data: Configuration, library: string | null): unknown[] => {
-  const { requiredFiles } = data.metadata;
-  if (!library || requiredFiles.length === 0) return [];
-  const anywhere = libraryFileFinder(library);
+/** Songs are looked for where they play; every other file beside the library's. */
+const findMissingFiles = async (data: Configuration, library: string | null): Promise<string[]> => {
+  const required = data.metadata.requiredFiles.filter((file) => typeof file === 'string');
+  if (!library || required.length === 0) return [];
   const songs = (data.videos ?? []) as Row[];
   const songNames = new Set(songs.filter((song) => !song.is_demo).map((song) => song.filename));
-  const isPresent = (file: unknown) =>
-    typeof file === 'string' &&
-    (songNames.has(file) ? videoFilePresent(file, anywhere) : existsSync(join(library, file)));
-  return requiredFiles.filter((file) => !isPresent(file));
+  const others = required.filter((file) => !songNames.has(file));
+  const missing = new Set([
+    ...(await missingVideos(
+      library,
+      required.filter((file) => songNames.has(file)),
+    )),
+    ...(await readLibrary('missingFiles', [library, others.map((name) => ({ name, path: join(library, name) }))])),
+  ]);
+  return required.filter((file) => missing.has(file));
 };
 
 /** The import has happened; a window that has gone since must not make it look failed. */
@@ -119,21 +116,22 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     if (declined) return declined;
     if (!(await confirm(ask, path, data))) return { success: false, canceled: true };
 
-    // Songs may have been added, or a game started, while the host was reading. From here to the look for missing files
-    // nothing may wait, so that no other work falls in between.
+    const { file_library_directory: folder } = isRow(data.general_settings) ? data.general_settings : {};
+    const hasLibrary = typeof folder === 'string' && folder !== '' && (await fileExists(folder));
+    // Songs may have been added, or a game started, while the host was reading. Until the data is replaced nothing may wait.
     const startedMeanwhile = tooEarly();
     if (startedMeanwhile) return startedMeanwhile;
     const backupPath = makeSafetyCopy('backup');
-    const { missing: missingTables, cardThemes } = replaceData(data);
+    const { missing: missingTables, cardThemes } = replaceData(data, hasLibrary);
     announce('round-changed', 'new-round');
     announce('sounds-changed');
     announce('player-passes-switched', playerIdentityEnabled());
     if (missingTables.length) {
       console.warn(`Import: export carried no rows for ${missingTables.join(', ')} — those tables are now empty.`);
     }
-    settleFolders();
+    await settleImportedFolders();
     const library = libraryDirectory();
-    const missingFiles = findMissingFiles(data, library);
+    const missingFiles = await findMissingFiles(data, library);
 
     if (missingFiles.length) await tellMissingFiles(ask, missingFiles, library);
     writeReport(backupPath, missingFiles, library);

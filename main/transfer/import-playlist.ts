@@ -1,14 +1,16 @@
 import { writeFileSync } from 'node:fs';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { gamesLost } from '../../lib/common/game/games-lost.ts';
+import { nameKey } from '../../lib/common/library/name-key.ts';
 import type { PlaylistImportAnswer } from '../../lib/common/transfer/answers.ts';
+import { readLibrary } from '../../lib/library/read-library.ts';
 import { versionOf } from '../../lib/transfer/configuration-file.ts';
 import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/transfer/playlist-file.ts';
 import { noteMilestone } from '../account/index.ts';
 import { row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { deleteGameHistory, phoneGameRefusal } from '../game/index.ts';
-import { libraryDirectory, libraryFileFinder, videoFilePresent } from '../library/index.ts';
+import { libraryDirectory, missingVideos } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { insertPlaylist } from './insert-playlist.ts';
@@ -73,10 +75,12 @@ const replacePlaylist = (file: PlaylistFile) =>
     return insertPlaylist(file);
   });
 
-const findMissing = (names: readonly string[], relinked: ReadonlySet<string>, library: string | null) => {
-  if (!library) return [...names];
-  const anywhere = libraryFileFinder(library);
-  return names.filter((name) => !relinked.has(name) && !videoFilePresent(name, anywhere));
+const findMissing = async (names: readonly string[], relinked: ReadonlySet<string>, library: string | null) => {
+  if (!library) return names;
+  return missingVideos(
+    library,
+    names.filter((name) => !relinked.has(nameKey(name))),
+  );
 };
 
 const writeReport = (report: Omit<Parameters<typeof playlistReport>[0], 'importDate' | 'appVersion'>) => {
@@ -110,15 +114,17 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
     if (declined) return declined;
     if (!(await confirm(ask, file, required.length))) return { success: false, canceled: true };
 
+    const places = await readLibrary('localPlaces', [libraryDirectory(), videos]);
+    const here = { ...file, videos: videos.map((song, index) => ({ ...song, ...places[index] })) };
     const startedMeanwhile = phoneGameRefusal();
     if (startedMeanwhile) return startedMeanwhile;
-    const { playlistId, newVideoRows, unmapped } = replacePlaylist(file);
+    const { playlistId, newVideoRows, unmapped } = replacePlaylist(here);
     announce('round-changed');
 
     const relinked = await offerRelink(playlistId, playlist.name, ask);
     const songNames = texts(videos.filter((song) => !song.is_demo).map((song) => song.filename));
     const library = libraryDirectory();
-    const missing = findMissing([...new Set([...required, ...songNames])], relinked, library);
+    const missing = await findMissing([...new Set([...required, ...songNames])], relinked, library);
     writeReport({ playlistName: playlist.name, newVideoRows, missing, unmapped, library });
     noteMilestone('playlist_built', { via: 'import' });
     return {

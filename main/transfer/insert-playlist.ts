@@ -3,8 +3,8 @@ import { SONG_DETAILS } from '../../lib/library/song-columns.ts';
 import { remapGrid } from '../../lib/transfer/card-cells.ts';
 import type { Row } from '../../lib/transfer/configuration-file.ts';
 import type { PlaylistFile } from '../../lib/transfer/playlist-file.ts';
-import { type ColumnValues, insertRow, row, type SQLInputValue } from '../database/index.ts';
-import { libraryDirectory, localFolderResolver } from '../library/index.ts';
+import { type ColumnValues, insertRow } from '../database/index.ts';
+import { SongNames } from '../library/index.ts';
 
 const PLAYLIST_COLUMNS = [
   'name',
@@ -30,26 +30,27 @@ const insert = (table: string, values: Record<string, unknown>): string => {
   return id;
 };
 
-/** Ties each song of the file to this library's song of exactly that file name, or adds a row for it. */
+/** Ties each song of the file to this library's song of that file name, or adds a row for it. */
 const settleSongs = (songs: readonly Row[]) => {
-  const folderOf = localFolderResolver(libraryDirectory());
+  const names = new SongNames();
   const here = new Map<unknown, string>();
   let added = 0;
+  const add = (song: Row): string => {
+    added += 1;
+    const id = randomUUID();
+    const values: Record<string, unknown> = {
+      ...pick(song, [...SONG_DETAILS, 'updatedAt']),
+      id,
+      eqGains: song.eqGains || '[]',
+      is_demo: song.is_demo ? 1 : 0,
+      folder: song.folder ?? '',
+    };
+    names.give(String(song.filename), id, () => insertRow('videos', values as ColumnValues));
+    return id;
+  };
   for (const song of songs) {
-    const known = row<{ id: string }>(
-      'SELECT id FROM videos WHERE lower(filename) = lower(?1) AND filename = ?1 LIMIT 1',
-      (song.filename ?? null) as SQLInputValue,
-    );
-    if (!known) added += 1;
-    const id =
-      known?.id ??
-      insert('videos', {
-        ...pick(song, [...SONG_DETAILS, 'updatedAt']),
-        eqGains: song.eqGains || '[]',
-        is_demo: song.is_demo ? 1 : 0,
-        folder: folderOf(song),
-      });
-    here.set(song.id, id);
+    const known = typeof song.filename === 'string' ? names.findVideoByName(song.filename) : undefined;
+    here.set(song.id, known?.id ?? add(song));
   }
   return { here, added };
 };

@@ -7,7 +7,7 @@ import type { PlaylistFile } from '../../lib/transfer/playlist-file.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { contents, fillEveryTable } from '../../test/support/full-set-up.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
-import { openTestLibrary, put } from '../../test/support/media-library.ts';
+import { openTestLibrary, put, readingsThatHold } from '../../test/support/media-library.ts';
 import { testFolder } from '../../test/support/user-data.ts';
 import { row, rows, run } from '../database/index.ts';
 import type { HostDialogs } from './dialogs.ts';
@@ -48,9 +48,13 @@ test('a playlist arrives with its songs in order and its cards pointing at the s
   openTestLibrary();
   put('Eighties/song.mp4');
   run(
-    "INSERT INTO videos (id, filename, title) VALUES ('here', 'demo.mp4', 'My title'), ('case', 'SONG.mp4', 'Other')",
+    "INSERT INTO videos (id, filename, title) VALUES ('other', 'DEMO.mp4', 'Other'), ('here', 'demo.mp4', 'My title')",
   );
-  const answer = await importFrom(archive);
+  let answer: unknown;
+  const importing = async () => {
+    answer = await importFrom(archive);
+  };
+  assert.deepEqual(await readingsThatHold(importing), [], 'a slow drive holds up nobody');
   assert.deepEqual(answer, {
     success: true,
     playlistName: 'Friday',

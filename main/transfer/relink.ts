@@ -1,3 +1,4 @@
+import { nameKey } from '../../lib/common/library/name-key.ts';
 import { songPathText } from '../../lib/common/library/song.ts';
 import { rows } from '../database/index.ts';
 import { applyVideoRepairs, repairMissingVideoFiles } from '../library/index.ts';
@@ -6,8 +7,8 @@ import type { HostDialogs } from './dialogs.ts';
 const SHOWN = 10;
 
 /**
- * Offers to point a playlist's songs at files of this library that were renamed or moved. Answers the old file names that
- * count as found. The playlist is here already, so nothing that goes wrong may fail its import.
+ * Offers to point a playlist's songs at files of this library that were renamed or moved. Answers the keys of the old
+ * file names that count as found. The playlist is here already, so nothing that goes wrong may fail its import.
  */
 export const offerRelink = async (
   playlistId: string,
@@ -44,7 +45,7 @@ export const offerRelink = async (
     const repaired = await applyVideoRepairs(healed);
     if ('error' in repaired) return new Set();
     const failed = new Set(repaired.failures.map(({ id }) => id));
-    return new Set(healed.filter(({ id }) => !failed.has(id)).map(({ filename }) => filename));
+    return new Set(healed.filter(({ id }) => !failed.has(id)).map(({ filename }) => nameKey(filename)));
   } catch (error) {
     console.error('Playlist import: file repair pass failed (continuing):', error);
     return new Set();

@@ -66,18 +66,29 @@ const checkedGrid = (card: Row): unknown => {
 interface KeptValues {
   demo_night_dismissed: number;
   venue_display: string | null;
+  file_library_directory: string | null;
 }
 
-const keepOwnValues = ({ demo_night_dismissed, venue_display }: KeptValues) => {
+const keepOwnValues = (
+  { demo_night_dismissed, venue_display, file_library_directory }: KeptValues,
+  hasLibrary: boolean,
+) => {
   if (demo_night_dismissed === 1) run('UPDATE general_settings SET demo_night_dismissed = 1');
   if (venue_display) run('UPDATE general_settings SET venue_display = ?', venue_display);
+  if (file_library_directory && !hasLibrary) {
+    run('UPDATE general_settings SET file_library_directory = ?', file_library_directory);
+  }
 };
 
 /**
  * Puts a file's set-up in the place of this computer's, whole or not at all. Answers the sections that the file, being
- * older, did not carry, and what became of its card themes.
+ * older, did not carry, and what became of its card themes. `hasLibrary` says whether the file's media library folder is on
+ * this computer; otherwise the folder of now stays.
  */
-export const replaceData = (data: Configuration): { missing: string[]; cardThemes: ImportedThemes | null } =>
+export const replaceData = (
+  data: Configuration,
+  hasLibrary: boolean,
+): { missing: string[]; cardThemes: ImportedThemes | null } =>
   transaction(() => {
     const now = new Date().toISOString();
     const missing: string[] = [];
@@ -103,7 +114,9 @@ export const replaceData = (data: Configuration): { missing: string[]; cardTheme
       if (settings) insert(table, { ...readRow(table, isRow(settings) ? settings : {}, now), ...extra });
     };
 
-    const own = row<KeptValues>('SELECT demo_night_dismissed, venue_display FROM general_settings LIMIT 1');
+    const own = row<KeptValues>(
+      'SELECT demo_night_dismissed, venue_display, file_library_directory FROM general_settings LIMIT 1',
+    );
     for (const table of REPLACED_TABLES) run(`DELETE FROM "${table}"`);
 
     fill('genres');
@@ -137,7 +150,7 @@ export const replaceData = (data: Configuration): { missing: string[]; cardTheme
 
     fillSettings('display_settings');
     fillSettings('general_settings');
-    if (own) keepOwnValues(own);
+    if (own) keepOwnValues(own, hasLibrary);
     fillSettings('game_settings');
     fill('winning_patterns');
     fill('custom_patterns');

@@ -1,5 +1,6 @@
 /** A media library folder with small files that the prober can read. Import it before anything of `main/`. */
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import fs, { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { syncBuiltinESMExports } from 'node:module';
 import { dirname, join } from 'node:path';
 import { run } from '../../main/database/index.ts';
 import { testFolder } from './user-data.ts';
@@ -46,4 +47,27 @@ export const openTestLibrary = () => {
   rmSync(library, { recursive: true, force: true });
   mkdirSync(library);
   chooseLibrary(library);
+};
+
+/** The readings of the library during some work for which the core would wait as long as a slow drive takes. */
+export const readingsThatHold = async (work: () => Promise<unknown>): Promise<string[]> => {
+  const held: string[] = [];
+  const { existsSync, statSync, readdirSync, readFileSync, openSync } = fs;
+  const usual = { existsSync, statSync, readdirSync, readFileSync, openSync };
+  for (const [name, usually] of Object.entries(usual)) {
+    const read = usually as (...values: unknown[]) => unknown;
+    const noted = (path: unknown, ...rest: unknown[]) => {
+      if (String(path).startsWith(library)) held.push(`${name} ${path}`);
+      return read(path, ...rest);
+    };
+    Object.assign(fs, { [name]: noted });
+  }
+  syncBuiltinESMExports();
+  try {
+    await work();
+  } finally {
+    Object.assign(fs, usual);
+    syncBuiltinESMExports();
+  }
+  return held;
 };
