@@ -25,14 +25,16 @@ interface Entry {
   readonly section: GuideSection | undefined;
   readonly chapter: GuideChapter;
   readonly text: string;
-  readonly title: string;
-  readonly body: string;
+  /** Its title and its text in one, so that a word is looked for once. */
+  readonly folded: string;
+  /** Where the text begins in it. */
+  readonly body: number;
 }
 
 const entriesOf = (chapter: GuideChapter): readonly Entry[] =>
   [undefined, ...chapter.sections].map((section) => {
     const { title, text } = section ?? { title: chapter.title, text: chapter.intro };
-    return { section, chapter, text, title: foldSameLength(title), body: foldSameLength(text) };
+    return { section, chapter, text, folded: foldSameLength(`${title}\n${text}`), body: title.length + 1 };
   });
 
 /** The text around a hit, from the beginning of a word. */
@@ -46,18 +48,27 @@ const snippetOf = (text: string, hit: number): string => {
   return `${start > 0 ? '… ' : ''}${text.slice(start, end).trim()}${text.length > end ? ' …' : ''}`;
 };
 
-/** How well an entry fits, and where its first hit is; nothing unless every word is in its title or its text. */
-const findIn = ({ title, body }: Entry, tokens: readonly string[]) => {
+interface Found {
+  readonly entry: Entry;
+  readonly score: number;
+  /** The first hit in the text. */
+  readonly hit: number;
+}
+
+/** How well an entry fits; nothing unless every word is in its title or its text. */
+const findIn = (entry: Entry, tokens: readonly string[]): Found | undefined => {
   let score = 0;
-  let firstHit = Number.POSITIVE_INFINITY;
+  let hit = Number.POSITIVE_INFINITY;
   for (const token of tokens) {
-    const hits = wordStartHits(body, token);
-    const found = hits.length + (wordStartHits(title, token).length ? TITLE_SCORE : 0);
-    if (!found) return undefined;
-    score += found;
-    firstHit = Math.min(firstHit, hits[0] ?? firstHit);
+    const hits = wordStartHits(entry.folded, token);
+    if (!hits.length) return undefined;
+    const inText = hits.findIndex((at) => at >= entry.body);
+    if (inText !== 0) score += TITLE_SCORE;
+    if (inText < 0) continue;
+    score += hits.length - inText;
+    hit = Math.min(hit, (hits[inText] ?? 0) - entry.body);
   }
-  return { score, firstHit: Number.isFinite(firstHit) ? firstHit : 0 };
+  return { entry, score, hit: Number.isFinite(hit) ? hit : 0 };
 };
 
 /** Makes the search over the chapters. What it looks through is prepared by the first question. */
@@ -68,16 +79,14 @@ export const buildGuideSearch = (chapters: readonly GuideChapter[]): GuideSearch
     if (!tokens.length) return [];
     entries ??= chapters.flatMap(entriesOf);
     return entries
-      .flatMap((entry) => {
-        const found = findIn(entry, tokens);
-        return found ? [{ entry, ...found }] : [];
-      })
+      .map((entry) => findIn(entry, tokens))
+      .filter((found) => found !== undefined)
       .sort((a, b) => b.score - a.score)
       .slice(0, limit)
-      .map(({ entry: { section, chapter, text }, score, firstHit }) => ({
+      .map(({ entry: { section, chapter, text }, score, hit }) => ({
         section,
         chapter,
-        snippet: snippetOf(text, firstHit),
+        snippet: snippetOf(text, hit),
         score,
       }));
   };

@@ -18,13 +18,16 @@ export const queryTokens = (query: string): readonly string[] =>
     .split(/\s+/)
     .filter((token) => token.length > 1);
 
-const IN_WORD = /[\p{L}\p{N}]$/u;
+const ENDS_IN_WORD = /[\p{L}\p{N}]$/u;
+
+const isWordStart = (text: string, at: number): boolean =>
+  text[at - 1] === ' ' || !ENDS_IN_WORD.test(text.slice(Math.max(0, at - 2), at));
 
 /** Where a word begins with the token. */
 export const wordStartHits = (folded: string, token: string): readonly number[] => {
   const hits: number[] = [];
   for (let at = folded.indexOf(token); at >= 0; at = folded.indexOf(token, at + 1)) {
-    if (!IN_WORD.test(folded.slice(Math.max(0, at - 2), at))) hits.push(at);
+    if (isWordStart(folded, at)) hits.push(at);
   }
   return hits;
 };

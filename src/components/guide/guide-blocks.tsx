@@ -2,7 +2,7 @@ import { Info, Lightbulb, type LucideIcon, TriangleAlert } from 'lucide-react';
 import { createElement, Fragment, memo, type ReactNode } from 'react';
 import type { CalloutKind, GuideBlock } from '../../../lib/common/guide/blocks.ts';
 import type { GuideList } from '../../../lib/common/guide/list.ts';
-import { type FollowLink, withInlines } from './guide-inlines.tsx';
+import { drawInlines, type FollowLink } from './guide-inlines.tsx';
 
 const CALLOUT_STYLES: Readonly<Record<CalloutKind, { icon: LucideIcon; box: string; sign: string }>> = {
   tip: { icon: Lightbulb, box: 'border-accent-edge bg-accent-edge/10', sign: 'text-accent-ink' },
@@ -21,29 +21,27 @@ const HEADING_LOOKS = {
 const drawList = ({ ordered, items }: GuideList, onFollow: FollowLink): ReactNode =>
   createElement(
     ordered ? 'ol' : 'ul',
-    { className: `flex flex-col gap-2 pl-7 ${ordered ? 'list-decimal' : 'list-disc'}` },
+    { className: `flex flex-col gap-2 pl-7 in-[li]:mt-2 ${ordered ? 'list-decimal' : 'list-disc'}` },
     ...items.map(({ content, children }) =>
       createElement(
         'li',
-        { className: '[&>:is(ul,ol)]:mt-2' },
-        withInlines('span', {}, content, onFollow),
+        null,
+        ...drawInlines(content, onFollow),
         ...children.map((child) => drawList(child, onFollow)),
       ),
     ),
   );
 
+const CELLS = '[&_:is(td,th)]:px-3 [&_:is(td,th)]:py-2.5 [&_:is(td,th)]:text-left [&_:is(td,th)]:align-top';
+
 const drawTable = ({ head, rows }: Extract<GuideBlock, { t: 'table' }>, onFollow: FollowLink) => {
   const row = (tag: 'th' | 'td', cells: typeof head) =>
-    createElement(
-      'tr',
-      { className: 'border-line border-t first:border-t-0' },
-      ...cells.map((cell) => withInlines(tag, { className: 'px-3 py-2.5 text-left align-top' }, cell, onFollow)),
-    );
+    createElement('tr', null, ...cells.map((cell) => createElement(tag, null, ...drawInlines(cell, onFollow))));
   return (
     <div className="overflow-x-auto rounded-control border border-line">
-      <table className="w-full">
+      <table className={`w-full ${CELLS}`}>
         <thead className="border-edge border-b bg-raised font-bold">{row('th', head)}</thead>
-        {createElement('tbody', null, ...rows.map((cells) => row('td', cells)))}
+        {createElement('tbody', { className: 'divide-y divide-line' }, ...rows.map((cells) => row('td', cells)))}
       </table>
     </div>
   );
@@ -59,7 +57,7 @@ const drawBlock = (block: GuideBlock, onFollow: FollowLink) => {
         block.text,
       );
     case 'p':
-      return withInlines('p', {}, block.c, onFollow);
+      return createElement('p', null, ...drawInlines(block.c, onFollow));
     case 'list':
       return drawList(block, onFollow);
     case 'table':

@@ -22,17 +22,23 @@ const drawInline = (inline: GuideInline, onFollow: FollowLink): ReactNode => {
     case 'code':
       return <code className="rounded-small bg-pressed px-1.5 py-0.5 font-mono text-small">{inline.v}</code>;
     case 'b':
-      return withInlines('strong', {}, inline.c, onFollow);
+      return createElement('strong', null, ...drawInlines(inline.c, onFollow));
     case 'i':
-      return withInlines('em', {}, inline.c, onFollow);
-    case 'link': {
-      const { href, c } = inline;
-      const className = 'text-accent-ink underline decoration-1 underline-offset-4 hover:decoration-2';
-      return withInlines('a', { href, className, draggable: false, ...handlersOf(href, onFollow) }, c, onFollow);
-    }
+      return createElement('em', null, ...drawInlines(inline.c, onFollow));
+    case 'link':
+      return createElement(
+        'a',
+        {
+          href: inline.href,
+          draggable: false,
+          className: 'text-accent-ink underline decoration-1 underline-offset-4 hover:decoration-2',
+          ...handlersOf(inline.href, onFollow),
+        },
+        ...drawInlines(inline.c, onFollow),
+      );
   }
 };
 
-/** An element with its text. The text never changes its order, so that no part of it needs a key. */
-export const withInlines = (tag: string, properties: object, inlines: readonly GuideInline[], onFollow: FollowLink) =>
-  createElement(tag, properties, ...inlines.map((inline) => drawInline(inline, onFollow)));
+/** The parts of a text never change their order: as children one by one they need no keys. */
+export const drawInlines = (inlines: readonly GuideInline[], onFollow: FollowLink): readonly ReactNode[] =>
+  inlines.map((inline) => drawInline(inline, onFollow));

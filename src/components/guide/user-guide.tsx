@@ -107,7 +107,8 @@ const Book = ({ first }: { first: GuideChapter }) => {
           </div>
         </nav>
         <article ref={article} aria-label={chapter.title} className="select-text overflow-y-auto pr-4">
-          <div className="flex max-w-[44rem] flex-col gap-4 leading-7">
+          {/* By its key a chapter comes and goes whole, which is faster than turning one into the other. */}
+          <div key={chapter.id} className="flex max-w-[44rem] flex-col gap-4 leading-7">
             <GuideBlocks blocks={chapter.blocks} onFollow={followLink} />
             <footer className="mt-6 flex border-line border-t py-5">
               {previous && (
