@@ -5,6 +5,9 @@ import { type Node, programOf, readSource, sourceFiles, walk } from './sources.t
 
 export type Figure = string | number;
 
+/** The application's version. */
+export const VERSION: string = JSON.parse(readSource('package.json')).version;
+
 /** What a constant is written as; undefined for what only a run can tell. */
 const evaluate = (node: Node, file: string): unknown => {
   switch (node.type) {

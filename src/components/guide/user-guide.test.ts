@@ -19,7 +19,8 @@ const openGuide = async () => {
   return { page, article: page.getByRole('article'), contents: page.getByRole('navigation', { name: 'Contents' }) };
 };
 
-const chapterTitle = (page: Page) => page.locator('article h1').innerText();
+const chapterShown = (page: Page, title: string) =>
+  page.getByRole('article', { name: title, exact: true }).getByRole('heading', { name: title, level: 1 }).waitFor();
 
 /** How far the heading stands from the top of the article. */
 const distance = (page: Page, id: string) =>
@@ -33,7 +34,7 @@ test('the guide is a book: from the first chapter to the last, and to each secti
   const next = article.getByRole('button', { name: 'Next' });
   const previous = article.getByRole('button', { name: 'Previous' });
   for (const [place, { title }] of chapters.entries()) {
-    assert.equal(await chapterTitle(page), title);
+    await chapterShown(page, title);
     assert.equal(await contents.locator('[aria-current=page]').innerText(), `${place + 1}.\n${title}`);
     assert.equal(await previous.count(), place ? 1 : 0);
     if (place < chapters.length - 1) await next.click();
@@ -87,7 +88,7 @@ test('"/" leads to the search, which answers each letter', async () => {
 
   await field.fill('practise on');
   await results.getByText('Demo Night', { exact: true }).click();
-  assert.equal(await chapterTitle(page), 'Home');
+  await chapterShown(page, 'Home');
   await until(async () => (await distance(page, 'demo-night')) < 20, 'the section');
   await page.getByRole('button', { name: 'Clear the search' }).click();
   await contents.getByText('Home', { exact: true }).waitFor();
