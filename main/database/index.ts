@@ -12,6 +12,6 @@ export {
   updateRow,
 } from './connection.ts';
 export { untilNextWrite } from './kept.ts';
-export { clearPhoneGame, finaliseCurrentGame } from './repairs.ts';
+export { clearPhoneGame, finaliseCurrentGame, resetLateStarts } from './repairs.ts';
 export { settingsRow } from './settings-row.ts';
 export { dbPath, initDB, updateStructure } from './start.ts';

@@ -44,6 +44,30 @@ test('playlist rows that name no song go, the others stay', () => {
   assert.deepEqual(rows('SELECT id FROM playlist_videos'), [{ id: 'kept' }]);
 });
 
+test('a song that was to start where it has ended plays from the beginning', () => {
+  run("UPDATE videos SET duration = 180 WHERE id = 'song'");
+  run("INSERT INTO videos (id, filename, title) VALUES ('unread', 'Unread.mp4', 'Unread')");
+  const starts = [
+    ['song', 179, 179],
+    ['song', 180, 0],
+    ['unread', 500, 500],
+  ] as const;
+  for (const [index, [song, start]] of starts.entries()) {
+    run(
+      "INSERT INTO playlist_videos (id, playlistId, videoId, startTime) VALUES (?, 'list', ?, ?)",
+      index,
+      song,
+      start,
+    );
+  }
+  startQuietly();
+  const now = rows<{ startTime: number }>('SELECT startTime FROM playlist_videos ORDER BY rowid');
+  assert.deepEqual(
+    now.map(({ startTime }) => startTime),
+    starts.map(([, , expected]) => expected),
+  );
+});
+
 test('a phone game that a crash cut off leaves its count, but neither players nor issued cards', () => {
   run("INSERT INTO cards (id, playlistId, grid, cardNumber, issued) VALUES ('card', 'list', '[]', 1, 1)");
   run("INSERT INTO digital_games (id, playlistId, gameCode) VALUES ('game', 'list', 'ABCD')");

@@ -57,6 +57,14 @@ export const removeRowsWithoutSong = () => {
   }
 };
 
+/** A song that was to start where its file has ended plays from the beginning: nobody would hear it otherwise. */
+export const resetLateStarts = () => {
+  run(
+    `UPDATE playlist_videos SET startTime = 0 WHERE startTime > 0
+     AND startTime >= (SELECT duration FROM videos WHERE videos.id = videoId AND duration > 0)`,
+  );
+};
+
 /** Older versions let both texts of the venue screen take the same edge, and imports still bring such settings. */
 export const separateScreenTexts = () => {
   const settings = row<GameSettings>('SELECT * FROM game_settings');

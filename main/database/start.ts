@@ -13,6 +13,7 @@ import {
   removeRowsWithoutSong,
   repairGameTotals,
   resetCardFonts,
+  resetLateStarts,
   separateScreenTexts,
 } from './repairs.ts';
 import { fillDeviceId, seed } from './seeds.ts';
@@ -35,6 +36,7 @@ const updateData = () => {
   clearPhoneGame();
   repairGameTotals();
   removeRowsWithoutSong();
+  resetLateStarts();
   backfillVenueCodes();
   seed();
   separateScreenTexts();

@@ -10,7 +10,7 @@ import type {
   PlaylistWording,
 } from '../../lib/common/library/playlist.ts';
 import { noteMilestone } from '../account/index.ts';
-import { row, rows, run, transaction } from '../database/index.ts';
+import { resetLateStarts, row, rows, run, transaction } from '../database/index.ts';
 import { SONGS_EDITED_SINCE_CARDS_SQL } from './card-state.ts';
 import { playlistsChanged } from './playlist-events.ts';
 
@@ -108,6 +108,7 @@ export const savePlaylist = (playlist: PlaylistSave): PlaylistSaved => {
   const playlistId = transaction(() => {
     const id = playlist.isEdit ? replacePlaylist(playlist.id ?? '', playlist) : addPlaylist(playlist);
     insertSongs(id, playlist.videos);
+    resetLateStarts();
     return id;
   });
   playlistsChanged();

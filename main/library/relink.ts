@@ -6,7 +6,7 @@ import { songPathText } from '../../lib/common/library/song.ts';
 import { fileExists } from '../../lib/files/file-exists.ts';
 import { cleanFolder, folderPath, MAX_DEPTH, relativeFolder, walkable } from '../../lib/library/folders.ts';
 import { isFilledText, isPlainName } from '../../lib/library/plain-name.ts';
-import { row, run, transaction } from '../database/index.ts';
+import { resetLateStarts, row, run, transaction } from '../database/index.ts';
 import { ffprobePath, getVideoDurationInSeconds } from './media-prober.ts';
 import { SongNames } from './song-names.ts';
 import { libraryDirectory, libraryOnDisk, whyNoLibrary } from './song-paths.ts';
@@ -151,5 +151,7 @@ export const swapVideoFile = (id: string, path: string): Promise<string | Refuse
       length,
       id,
     );
+    // The other file may be shorter.
+    resetLateStarts();
     return swapped ? filename : notFound(id);
   });

@@ -7,7 +7,7 @@ import { readLibrary } from '../../lib/library/read-library.ts';
 import { versionOf } from '../../lib/transfer/configuration-file.ts';
 import { isPlaylistFile, type PlaylistFile, playlistReport } from '../../lib/transfer/playlist-file.ts';
 import { noteMilestone } from '../account/index.ts';
-import { row, rows, run, transaction } from '../database/index.ts';
+import { resetLateStarts, row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { deleteGameHistory, phoneGameRefusal } from '../game/index.ts';
 import { libraryDirectory, missingVideos } from '../library/index.ts';
@@ -72,7 +72,9 @@ const replacePlaylist = (file: PlaylistFile) =>
     const deleted = games.length ? deleteGameHistory(games) : undefined;
     if (deleted?.success === false) throw new Error(deleted.error);
     run('DELETE FROM playlists WHERE name = ?', name);
-    return insertPlaylist(file);
+    const inserted = insertPlaylist(file);
+    resetLateStarts();
+    return inserted;
   });
 
 const findMissing = async (names: readonly string[], relinked: ReadonlySet<string>, library: string | null) => {

@@ -5,7 +5,7 @@ import { validateVenue } from '../../lib/common/venues/venue.ts';
 import { generateVenueCode, isVenueCode } from '../../lib/players/venue-code.ts';
 import { type Configuration, isRow, type Row } from '../../lib/transfer/configuration-file.ts';
 import { type ImportedTable, readRow } from '../../lib/transfer/configuration-rows.ts';
-import { type ColumnValues, insertRow, row, run, transaction } from '../database/index.ts';
+import { type ColumnValues, insertRow, resetLateStarts, row, run, transaction } from '../database/index.ts';
 import { importedFolder } from '../library/index.ts';
 import { mergeConfiguration } from '../themes/index.ts';
 
@@ -124,6 +124,7 @@ export const replaceData = (
     fill('videos', (song) => ({ folder: importedFolder(song) }));
     fill('playlists');
     fill('playlist_videos');
+    resetLateStarts();
     fill('cards', (card) => ({ grid: checkedGrid(card) }));
     fill('game_history');
     fill('player_passes');

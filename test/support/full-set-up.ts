@@ -11,8 +11,8 @@ const GRID = JSON.stringify([[{ id: 'song', title: 'Song', artist: 'Band' }]]);
 /** The rows whose values must fit each other or a rule; every other column gets a value of its own. */
 const ROWS: Readonly<Record<string, readonly Values[]>> = {
   videos: [
-    { id: 'song', filename: 'song.mp4', folder: '80s', is_demo: 0 },
-    { id: 'demo', filename: 'demo.mp4', folder: '', thumbnail: null },
+    { id: 'song', filename: 'song.mp4', folder: '80s', is_demo: 0, duration: 200 },
+    { id: 'demo', filename: 'demo.mp4', folder: '', thumbnail: null, duration: 200 },
     { id: 'other', filename: 'other.mp4', folder: '', is_demo: 0, thumbnail: null },
   ],
   playlists: [{ id: 'playlist', name: 'Friday' }],
