@@ -111,6 +111,7 @@ const printPage = async (job: Export, acceptedChars: ReadonlySet<string>): Promi
 
 const choosePath = (host: ExportHost, { playlistName }: DeckToPrint) =>
   host.chooseSaveFile({
+    title: 'Save Cards as PDF',
     defaultPath: `${plainFileName(playlistName) || 'Bingo cards'}.pdf`,
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   });

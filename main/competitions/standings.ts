@@ -54,6 +54,7 @@ export const exportStandings = async (
     if (!table.length) return { success: false, error: 'No games have counted towards this competition yet' };
 
     const path = await chooseFile({
+      title: 'Export Standings',
       defaultPath: `${found.competition.name.replaceAll(/[^\w-]+/g, '_')}_standings.csv`,
       filters: [{ name: 'CSV Files', extensions: ['csv'] }],
     });

@@ -36,6 +36,7 @@ export const exportHistory = async (
     );
 
     const path = await chooseFile({
+      title: 'Export Game History',
       defaultPath: `game_history_${new Date().toISOString().slice(0, 10)}.csv`,
       filters: [{ name: 'CSV Files', extensions: ['csv'] }],
     });

@@ -27,7 +27,7 @@ const startingInLibrary = () => {
 };
 
 const selectLibraryDir = async ({ window }: Caller) => {
-  const [dirPath] = (await chooseFiles(window, { folder: true })) ?? [];
+  const [dirPath] = (await chooseFiles(window, { title: 'Choose Media Library Folder', folder: true })) ?? [];
   if (!dirPath) return null;
   const names = await readdir(dirPath);
   return { dirPath, videos: names.filter((name) => /\.(?:mp4|mkv)$/.test(name)) };
@@ -35,24 +35,29 @@ const selectLibraryDir = async ({ window }: Caller) => {
 
 const selectVideoFiles = async ({ window }: Caller) => {
   const filters = [{ name: 'Videos', extensions: ['mp4', 'mkv'] }];
-  const filePaths = await chooseFiles(window, { multiple: true, filters, ...startingInLibrary() });
+  const filePaths = await chooseFiles(window, {
+    title: 'Choose Videos',
+    multiple: true,
+    filters,
+    ...startingInLibrary(),
+  });
   return { canceled: !filePaths, filePaths: filePaths ?? [] };
 };
 
 const swapFile = async ({ window }: Caller, id: string) => {
   const filters = [{ name: 'Media Files', extensions: [...MEDIA_EXTENSIONS] }];
-  const [path] = (await chooseFiles(window, { filters, ...startingInLibrary() })) ?? [];
+  const [path] = (await chooseFiles(window, { title: 'Choose Media File', filters, ...startingInLibrary() })) ?? [];
   return path ? swapVideoFile(id, path) : null;
 };
 
 const exportLibrary = async ({ window }: Caller) => {
-  const path = await chooseSaveFile(window, { filters: LIBRARY_FILES });
+  const path = await chooseSaveFile(window, { title: 'Export Media Library', filters: LIBRARY_FILES });
   if (path) await writeLibraryFile(path);
   return { success: !!path };
 };
 
 const importLibrary = async ({ window }: Caller) => {
-  const filePaths = await chooseFiles(window, { filters: LIBRARY_FILES });
+  const filePaths = await chooseFiles(window, { title: 'Import Media Library', filters: LIBRARY_FILES });
   const [path] = filePaths ?? [];
   if (!path) return { success: false as const };
   await readLibraryFile(path);

@@ -46,6 +46,7 @@ const download = async ({ window }: Caller, slug: string, type: PackDownload): P
     const name = nameOfFile(response, `${slug}-${type}`);
     const extensions = [extname(name).slice(1) || '*'];
     const filePath = await chooseSaveFile(window, {
+      title: 'Save Download',
       defaultPath: join(downloadsFolder(), name),
       filters: [{ name: 'Ostrel Pack', extensions }],
     });

@@ -37,6 +37,7 @@ export const exportMailingList = async (
     const players = mailingList(org);
     if (players.length === 0) return { success: false, error: 'Nobody has consented to hear from you yet' };
     const path = await chooseFile({
+      title: 'Export Mailing List',
       defaultPath: `mailing_list_${new Date().toISOString().slice(0, 10)}.csv`,
       filters: [{ name: 'CSV Files', extensions: ['csv'] }],
     });

@@ -88,8 +88,8 @@ export interface FileFilter {
 }
 
 export interface OpenChooser {
-  title?: string;
-  /** The folder it starts in. */
+  title: string;
+  /** The folder it starts in; where the host was last with such files when absent. */
   defaultPath?: string;
   filters?: readonly FileFilter[];
   /** A folder instead of a file. */
@@ -98,7 +98,8 @@ export interface OpenChooser {
 }
 
 export interface SaveChooser {
-  title?: string;
+  title: string;
+  /** The name that is proposed, or a whole path. */
   defaultPath?: string;
   filters?: readonly FileFilter[];
 }

@@ -15,10 +15,10 @@ const pick =
 
 /** The system's choosers for one folder or one file, over the window that asks. */
 export const registerFileChoosers = () => {
-  handle('select-directory', pick({ folder: true }));
-  handle('select-video-file', pick({ filters: [VIDEOS] }));
-  handle('select-audio-file', pick({ filters: [SOUNDS] }));
-  handle('select-sound-file', pick({ filters: [SOUNDS] }));
-  handle('select-image-file', pick({ filters: [PHOTOS] }));
-  handle('dialog:select-image', pick({ filters: [PICTURES] }));
+  handle('select-directory', pick({ title: 'Choose Folder', folder: true }));
+  handle('select-video-file', pick({ title: 'Choose Video', filters: [VIDEOS] }));
+  handle('select-audio-file', pick({ title: 'Choose Sound', filters: [SOUNDS] }));
+  handle('select-sound-file', pick({ title: 'Choose Sound', filters: [SOUNDS] }));
+  handle('select-image-file', pick({ title: 'Choose Picture', filters: [PHOTOS] }));
+  handle('dialog:select-image', pick({ title: 'Choose Picture', filters: [PICTURES] }));
 };

@@ -54,7 +54,7 @@ test('a theme is exported under a plain name, and the host hears why one could n
   const { id } = duplicate(undefined, '../../a:b');
   choose(chosen);
   assert.deepEqual(await page.ask('themes-export', { id }), { success: true, problems: [] });
-  assert.match(readFileSync(`${chosen}.arguments`, 'utf8'), /--filename=a b\.tavelotheme/);
+  assert.match(readFileSync(`${chosen}.arguments`, 'utf8'), /--filename=\S+\/a b\.tavelotheme/);
   assert.match(readFileSync(`${chosen}.tavelotheme`, 'utf8'), /"name": "..\/..\/a:b"/);
   choose(join(testFolder, 'no folder', 'theme.tavelotheme'));
   const { success, message } = (await page.ask('themes-export', { id })) as { success: boolean; message?: string };

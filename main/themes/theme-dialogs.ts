@@ -40,6 +40,7 @@ export const exportTheme = async (
   try {
     const { name, text, problems } = exportText(id || CLASSIC_ID, phonePictures);
     const path = await chooseSaveFile(window, {
+      title: 'Export Card Theme',
       defaultPath: `${plainFileName(name) || 'theme'}.tavelotheme`,
       filters: [{ name: 'Card theme', extensions: ['tavelotheme'] }],
     });
@@ -53,7 +54,10 @@ export const exportTheme = async (
 
 export const importTheme = async (caller: Caller): Promise<Themed<HeldThemeFile> | typeof CANCELLED> => {
   try {
-    const path = await pickFile(caller, { filters: [{ name: 'Card theme', extensions: ['tavelotheme', 'json'] }] });
+    const path = await pickFile(caller, {
+      title: 'Import Card Theme',
+      filters: [{ name: 'Card theme', extensions: ['tavelotheme', 'json'] }],
+    });
     if (!path) return CANCELLED;
     if ((await stat(path)).size > MAX_THEME_FILE_BYTES) return refuse('This file is too large to be a card theme.');
     return holdThemeFile(await readFile(path, 'utf8'));
@@ -69,7 +73,10 @@ const TOO_MANY_PIXELS =
 
 export const pickPrintImage = async (caller: Caller): Promise<PickedPicture> => {
   try {
-    const path = await pickFile(caller, { filters: [{ name: 'Images', extensions: ['jpg', 'jpeg', 'png'] }] });
+    const path = await pickFile(caller, {
+      title: 'Choose Picture',
+      filters: [{ name: 'Images', extensions: ['jpg', 'jpeg', 'png'] }],
+    });
     if (!path) return CANCELLED;
     if (await isTooLarge(path)) return refuse(`That picture is too large. Choose one under ${MAX_THEME_SOURCE_MB} MB.`);
     const picture = new Uint8Array(await readFile(path));

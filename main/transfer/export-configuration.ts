@@ -36,6 +36,7 @@ export const exportConfiguration = async ({ chooseSaveFile }: HostDialogs): Prom
     await copyDatabase(snapshot);
 
     const path = await chooseSaveFile({
+      title: 'Export Configuration',
       defaultPath: `tavelo-bingo-export-${today()}.zip`,
       filters: ARCHIVE_FILTERS,
     });

@@ -50,6 +50,7 @@ export const exportPlaylist = async (id: string, { chooseSaveFile }: HostDialogs
     const { data, note } = gather(playlist);
 
     const path = await chooseSaveFile({
+      title: 'Export Playlist',
       defaultPath: fileName(playlist.name),
       filters: ARCHIVE_FILTERS,
     });

@@ -105,7 +105,7 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
   try {
     const refusal = tooEarly();
     if (refusal) return refusal;
-    const path = await chooseFile({ filters: EXPORT_FILTERS });
+    const path = await chooseFile({ title: 'Import Configuration', filters: EXPORT_FILTERS });
     if (!path) return { success: false, canceled: true };
 
     const data = await readInThread(path);

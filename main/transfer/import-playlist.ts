@@ -102,7 +102,7 @@ export const importPlaylist = async ({ chooseFile, ask }: HostDialogs): Promise<
   try {
     const refusal = phoneGameRefusal();
     if (refusal) return refusal;
-    const path = await chooseFile({ filters: EXPORT_FILTERS });
+    const path = await chooseFile({ title: 'Import Playlist', filters: EXPORT_FILTERS });
     if (!path) return { success: false, canceled: true };
 
     const file = await readInThread(path);

@@ -22,15 +22,13 @@ const kdialogFilter = (filters: readonly FileFilter[] = []) =>
 /** No path holds two slashes in a row, so they tell where one ends and the next begins. */
 const BETWEEN_PATHS = '//';
 
-const titled = ({ title }: OpenChooser | SaveChooser) => (title ? [`--title=${title}`] : []);
-
 export const openFiles = async (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> => {
   const { defaultPath, filters, folder, multiple } = chooser;
   const zenity = findProgram('zenity');
   if (zenity) {
     const answer = await runChooser(window, zenity, [
       '--file-selection',
-      ...titled(chooser),
+      `--title=${chooser.title}`,
       // Without the slash it starts beside the folder, not in it.
       ...(defaultPath ? [`--filename=${defaultPath}/`] : []),
       ...(folder ? ['--directory'] : zenityFilters(filters)),
@@ -41,7 +39,7 @@ export const openFiles = async (window: PushTarget, chooser: OpenChooser): Promi
   const kdialog = findProgram('kdialog');
   if (!kdialog) throw new Error(NO_CHOOSER);
   const answer = await runChooser(window, kdialog, [
-    ...titled(chooser),
+    `--title=${chooser.title}`,
     folder ? '--getexistingdirectory' : '--getopenfilename',
     defaultPath || process.env.HOME || '/',
     ...(folder ? [] : [kdialogFilter(filters)]),
@@ -58,12 +56,17 @@ export const saveFile = async (window: PushTarget, chooser: SaveChooser): Promis
       '--file-selection',
       '--save',
       '--confirm-overwrite',
-      ...titled(chooser),
+      `--title=${chooser.title}`,
       `--filename=${defaultPath}`,
       ...zenityFilters(filters),
     ]);
   }
   const kdialog = findProgram('kdialog');
   if (!kdialog) throw new Error(NO_CHOOSER);
-  return runChooser(window, kdialog, [...titled(chooser), '--getsavefilename', defaultPath, kdialogFilter(filters)]);
+  return runChooser(window, kdialog, [
+    `--title=${chooser.title}`,
+    '--getsavefilename',
+    defaultPath,
+    kdialogFilter(filters),
+  ]);
 };

@@ -19,7 +19,7 @@ const chosen = wanted.save ? app.chooseFileName(options) : wanted.folder ? app.c
 `;
 
 const choose = async (window: PushTarget, chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
-  const { title = '', defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
+  const { title, defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
   const types = filters.flatMap(({ extensions }) => extensions);
   const answer = await runChooser(window, 'osascript', ['-l', 'JavaScript', '-e', SCRIPT], {
     title,

@@ -32,7 +32,7 @@ if ($wanted.folder) { $dialog.SelectedPath } else { $dialog.FileNames }
 `;
 
 const choose = async (window: PushTarget, chooser: OpenChooser & { save?: boolean }): Promise<string[] | null> => {
-  const { title = '', defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
+  const { title, defaultPath = '', filters = [], folder = false, multiple = false, save = false } = chooser;
   const answer = await runChooser(window, 'powershell.exe', ['-NoProfile', '-STA', '-Command', SCRIPT], {
     title,
     path: defaultPath,

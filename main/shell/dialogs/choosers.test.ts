@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import '../../../test/support/user-data.ts';
 import { setTimeout as delay } from 'node:timers/promises';
 import { inPage, openTestWindow } from '../../../test/support/windows.ts';
 import { chooseFiles, chooseSaveFile } from './choosers.ts';
@@ -22,14 +23,27 @@ test('a saved file ends so that it is found again', { skip }, async () => {
   ]) {
     writeFileSync(join(folder, 'zenity'), `#!/bin/sh\necho '${typed}'\n`, { mode: 0o755 });
     const filters = [{ name: 'ZIP Files', extensions: ['zip'] }];
-    assert.equal(await chooseSaveFile(window, { filters }), saved);
+    assert.equal(await chooseSaveFile(window, { title: 'Save', filters }), saved);
   }
 });
 
-test('files are chosen from within the folder they are looked for in', { skip }, async () => {
-  const tellStart = `for value; do case $value in --filename=*) echo "\${value#*=}";; esac; done`;
-  writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n${tellStart}\n`, { mode: 0o755 });
-  assert.deepEqual(await chooseFiles(window, { defaultPath: '/My Songs' }), ['/My Songs/']);
+test('a chooser opens in the folder it is told, else where the host was last with such files', { skip }, async () => {
+  const starts = join(folder, 'starts');
+  const tellStart = `for value; do case $value in --filename=*) echo "\${value#*=}" >> '${starts}';; esac; done`;
+  const choosing = (path: string) =>
+    writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n${tellStart}\necho '${path}'\n`, { mode: 0o755 });
+  const pictures = { title: 'Choose Picture', filters: [{ name: 'Images', extensions: ['jpg', 'png'] }] };
+  const cards = { title: 'Save Cards', defaultPath: 'Friday.pdf', filters: [{ name: 'PDF', extensions: ['pdf'] }] };
+
+  choosing(join(folder, 'logo.png'));
+  await chooseFiles(window, { ...pictures, defaultPath: '/My Songs' });
+  await chooseSaveFile(window, cards);
+  await chooseFiles(window, pictures);
+  assert.deepEqual(readFileSync(starts, 'utf8').trim().split('\n'), [
+    '/My Songs/',
+    join(homedir(), 'Friday.pdf'),
+    `${folder}/`,
+  ]);
 });
 
 test('the cover that a chooser leaves does not come back over the next one', async () => {
@@ -48,10 +62,10 @@ test('a chooser goes with the window that asks, and the next one has its turn', 
   const asking = await openTestWindow();
   const started = join(folder, 'started');
   writeFileSync(join(folder, 'zenity'), `#!/bin/sh\n: > '${started}'\nexec sleep 600\n`, { mode: 0o755 });
-  const answer = chooseFiles(asking, {});
+  const answer = chooseFiles(asking, { title: 'Choose' });
   while (!existsSync(started)) await delay(20);
   await asking.close();
   assert.equal(await answer, null);
   writeFileSync(join(folder, 'zenity'), '#!/bin/sh\necho /next\n', { mode: 0o755 });
-  assert.deepEqual(await chooseFiles(window, {}), ['/next']);
+  assert.deepEqual(await chooseFiles(window, { title: 'Choose' }), ['/next']);
 });

@@ -6,6 +6,7 @@ import type { PushTarget } from '../channels.ts';
 import type { OpenChooser, SaveChooser } from '../types.ts';
 import { BrowserWindow } from '../windows/window.ts';
 import { coverPage, uncoverPage } from './cover.ts';
+import { keepFolder, startOf } from './last-folders.ts';
 import { showMessageBox } from './message-box.ts';
 
 const systemChoosers = () => {
@@ -42,22 +43,30 @@ const withWindowCovered = <Answer>(window: PushTarget, choose: () => Promise<Ans
   });
 
 /** The chosen files or folder; null when the host thought better of it. */
-export const chooseFiles = (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> =>
-  withWindowCovered(window, async () => (await systemChoosers()).openFiles(window, chooser));
+export const chooseFiles = async (window: PushTarget, chooser: OpenChooser): Promise<string[] | null> => {
+  const paths = await withWindowCovered(window, async () =>
+    (await systemChoosers()).openFiles(window, { ...chooser, defaultPath: await startOf(chooser) }),
+  );
+  if (paths?.[0]) await keepFolder(chooser, paths[0]);
+  return paths;
+};
 
 /**
  * Where to write. A name that does not end like the first kind of file gets its ending, or the chooser that is to open it
  * again would not show it: "Friday 23.12" is a name without an ending.
  */
 export const chooseSaveFile = async (window: PushTarget, chooser: SaveChooser): Promise<string | null> => {
-  const path = await withWindowCovered(window, async () => (await systemChoosers()).saveFile(window, chooser));
+  const path = await withWindowCovered(window, async () =>
+    (await systemChoosers()).saveFile(window, { ...chooser, defaultPath: await startOf(chooser) }),
+  );
+  if (path) await keepFolder(chooser, path);
   const extension = chooser.filters?.[0]?.extensions[0];
   if (!path || !extension || extension === '*' || path.endsWith(`.${extension}`)) return path;
   const complete = `${path}.${extension}`;
   if (!existsSync(complete)) return complete;
   const answer = await showMessageBox(window, {
     type: 'warning',
-    title: chooser.title ?? 'Save',
+    title: chooser.title,
     message: `"${basename(complete)}" exists already. Replace it?`,
     buttons: ['Replace', 'Cancel'],
     defaultId: 1,
