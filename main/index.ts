@@ -33,7 +33,7 @@ import { registerSounds } from './sounds/index.ts';
 import { registerSync, startSyncLoop } from './sync/index.ts';
 import { registerSystem } from './system/index.ts';
 import { picturesForRelay, registerThemes } from './themes/index.ts';
-import { registerTransfer } from './transfer/index.ts';
+import { registerTransfer, restoreAtStart } from './transfer/index.ts';
 import { registerUpdates, removeVersionsBefore } from './updates/index.ts';
 import { registerVenues } from './venues/index.ts';
 import { createMainWindow, registerWindows, tellStartFailure, watchScreens } from './windows/index.ts';
@@ -52,7 +52,7 @@ const start = async () => {
   desktop.start().catch(() => {});
   const failure = initDB();
   if (failure) {
-    await tellStartFailure(failure);
+    await tellStartFailure(failure.why, failure.isDamaged ? restoreAtStart : undefined);
     throw new Error('Database initialization failed');
   }
   claimServerFollowsSwitch();

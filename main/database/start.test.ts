@@ -133,7 +133,7 @@ test('a start waits for its whole schema: a run without it would lose what the h
   context.after(() => other.close());
   other.exec('DROP TABLE wins; BEGIN IMMEDIATE');
   context.mock.method(console, 'error', () => {});
-  assert.match(initDB() ?? '', /^Another program is using the database/);
+  assert.match(initDB()?.why ?? '', /^Another program is using the database/);
   assert.equal(db, undefined);
   other.exec('COMMIT');
   startQuietly();

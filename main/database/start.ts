@@ -44,12 +44,24 @@ const updateData = () => {
   fillDeviceId();
 };
 
+/** Why there is no database to run on. */
+export interface StartFailure {
+  why: string;
+  /** The file itself is not what it was: nothing but a backup helps. */
+  isDamaged: boolean;
+}
+
+const DAMAGES = [11, 26];
+
+const isDamage = (error: unknown) =>
+  error instanceof Error && 'errcode' in error && DAMAGES.includes(Number(error.errcode) % 256);
+
 /**
  * Opens the run's database file and brings one of any version up to date, in one transaction: a start that is cut off leaves
  * the file as it was. Answers why there is no database to run on, if there is none: without all its columns, the run would
  * lose what the host enters. A step that fails on the data keeps what the steps before it did, and the run goes on with that.
  */
-export const initDB = (): string | undefined => {
+export const initDB = (): StartFailure | undefined => {
   dbPath = userDataPath(DB_FILE_NAME);
   try {
     const db = openConnection(dbPath);
@@ -58,12 +70,13 @@ export const initDB = (): string | undefined => {
       try {
         updateData();
       } catch (error) {
+        if (isDamage(error)) throw error;
         console.error('DB init error:', error);
       }
     });
   } catch (error) {
     console.error('DB init error:', error);
     closeConnection();
-    return errorMessage(error);
+    return { why: errorMessage(error), isDamaged: isDamage(error) };
   }
 };

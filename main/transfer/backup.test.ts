@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { linkSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { beforeEach, test } from 'node:test';
+import { beforeEach, mock, test } from 'node:test';
 import { openTestDatabase, startQuietly } from '../../test/support/database.ts';
 import { hostWho } from '../../test/support/host-dialogs.ts';
 import { testFolder } from '../../test/support/user-data.ts';
-import { dbPath, row, run, transaction } from '../database/index.ts';
+import { closeConnection, dbPath, initDB, row, run, transaction } from '../database/index.ts';
 import { beginDigitalGame, forgetDigitalGame, seeWhetherPlaying } from '../game/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { copyDatabase } from './copy-database.ts';
@@ -33,6 +33,28 @@ test('a backup brings everything back, over a safety copy of what was there', as
   const safetyCopy = readdirSync(testFolder).find((name) => name.startsWith('tavelo-bingo-prerestore-'));
   using saved = new DatabaseSync(at(safetyCopy ?? ''), { readOnly: true });
   assert.equal(saved.prepare('SELECT name FROM playlists').get()?.name, 'after');
+});
+
+test('a backup takes the place of a database that cannot be opened, whose file is kept', async () => {
+  addPlaylist('before');
+  await backUpTo(at('good.db'));
+  closeConnection();
+  const damaged = readFileSync(dbPath).fill(7, 0, 8192);
+  writeFileSync(dbPath, damaged);
+  mock.method(console, 'error', () => {});
+  assert.equal(initDB()?.isDamaged, true);
+  writeFileSync(`${dbPath}-journal`, 'half written');
+
+  const host = hostWho(at('good.db'));
+  await restoreDatabase(host, startQuietly);
+  assert.equal(playlist(), 'before');
+  assert.deepEqual(host.boxes, [], 'nothing would be lost, so nothing is asked');
+  const kept = readdirSync(testFolder)
+    .filter((name) => name.startsWith('tavelo-bingo-prerestore-'))
+    .sort();
+  const [file = '', journal = ''] = kept.slice(-2);
+  assert.ok(damaged.equals(readFileSync(at(file))));
+  assert.equal(readFileSync(at(journal), 'utf8'), 'half written');
 });
 
 test('a restore leaves the host signed in as they are, also from a backup that knows of no sign-in', async () => {

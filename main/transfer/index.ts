@@ -1,4 +1,4 @@
-import { handle, relaunch } from '../shell/index.ts';
+import { type AppWindow, handle, relaunch } from '../shell/index.ts';
 import { backUpDatabase } from './backup.ts';
 import { dialogsOf } from './dialogs.ts';
 import { exportConfiguration } from './export-configuration.ts';
@@ -7,6 +7,9 @@ import { importConfiguration } from './import-configuration.ts';
 import { importPlaylist } from './import-playlist.ts';
 import { restoreDatabase } from './restore.ts';
 import { removeUnfinishedCopies } from './unfinished-copies.ts';
+
+/** For a start whose database is damaged; over the window that tells so. */
+export const restoreAtStart = (window: AppWindow) => restoreDatabase(dialogsOf({ window }), relaunch);
 
 export const registerTransfer = () => {
   removeUnfinishedCopies();

@@ -1,4 +1,4 @@
-import { renameSync, rmSync } from 'node:fs';
+import { existsSync, renameSync, rmSync } from 'node:fs';
 import { backup, DatabaseSync } from 'node:sqlite';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { Canceled, Failed } from '../../lib/common/answers.ts';
@@ -12,6 +12,9 @@ import { keepAccount } from './keep-account.ts';
 import { makeSafetyCopy } from './safety-copy.ts';
 
 const SESSION_AT_MOST_MS = 4000;
+
+/** What SQLite leaves beside a file that was not closed. */
+const REMAINS = ['-journal', '-wal', '-shm'];
 
 const findFault = (work: () => void): Failed | undefined => {
   try {
@@ -51,6 +54,19 @@ const copyBackup = async (path: string, copy: string) => {
   await backup(picked, copy);
 };
 
+/** Of a database that cannot be opened nothing is lost, and its file is kept all the same. */
+const mayReplace = async (ask: HostDialogs['ask'], path: string) =>
+  !db ||
+  (await ask({
+    type: 'warning',
+    title: 'Restore Backup',
+    message: 'Restoring will REPLACE all current data with the contents of this backup.',
+    detail: `Restoring from: ${path}\n\nA safety copy of your current data is saved first, and the app restarts to finish.`,
+    buttons: ['Restore & Restart', 'Cancel'],
+    defaultId: 1,
+    cancelId: 1,
+  })) === 0;
+
 /**
  * Puts a backup in place of the run's database and starts the application anew. The backup is copied next to the live file
  * and checked there, so that taking its place is one step: until then nothing has changed, and afterwards everything has.
@@ -62,7 +78,7 @@ export const restoreDatabase = async (
 ): Promise<Canceled | Failed | undefined> => {
   const copy = `${dbPath}.restoring`;
   try {
-    const tooEarly = roundRefusal('restore the backup');
+    const tooEarly = db && roundRefusal('restore the backup');
     if (tooEarly) return tooEarly;
 
     const path = await chooseFile({ title: 'Restore Backup', filters: BACKUP_FILTERS });
@@ -70,29 +86,22 @@ export const restoreDatabase = async (
     const foreign = findFault(() => checkTables(path));
     if (foreign) return foreign;
 
-    const answer = await ask({
-      type: 'warning',
-      title: 'Restore Backup',
-      message: 'Restoring will REPLACE all current data with the contents of this backup.',
-      detail: `Restoring from: ${path}\n\nA safety copy of your current data is saved first, and the app restarts to finish.`,
-      buttons: ['Restore & Restart', 'Cancel'],
-      defaultId: 1,
-      cancelId: 1,
-    });
-    if (answer !== 0) return { success: false, canceled: true };
+    if (!(await mayReplace(ask, path))) return { success: false, canceled: true };
 
     await copyBackup(path, copy);
     const damaged = findFault(() => checkCopy(copy));
     if (damaged) return damaged;
     // A session that is being renewed is worth a moment.
     await Promise.race([sessionSettled(), delay(SESSION_AT_MOST_MS)]);
-    const startedMeanwhile = roundRefusal('restore the backup');
+    const startedMeanwhile = db && roundRefusal('restore the backup');
     if (startedMeanwhile) return startedMeanwhile;
 
     // From here on nothing waits, so that no write falls between the safety copy and the end of this run.
     if (db) keepAccount(copy);
-    makeSafetyCopy('prerestore');
+    const kept = makeSafetyCopy('prerestore');
     closeConnection();
+    // What a crash left half written would be undone in the restored file.
+    for (const rest of REMAINS) if (existsSync(`${dbPath}${rest}`)) renameSync(`${dbPath}${rest}`, `${kept}${rest}`);
     renameSync(copy, dbPath);
     await restart();
   } catch (error) {

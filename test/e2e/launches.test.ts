@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { rm } from 'node:fs/promises';
+import { rm, writeFile } from 'node:fs/promises';
 import { connect } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -119,6 +119,34 @@ test('a restored backup opens in a new copy of the same launch, with the host si
   assert.deepEqual(await restored.evaluate('coreAPI.playlists.list()'), []);
   await restored.close();
   await app.allEnded;
+});
+
+test('a backup takes the place of a damaged database, and the console opens on it', async () => {
+  const folder = newDataFolder();
+  const app = await startApplication({ data: folder });
+  const page = await app.window('/dist/index.html');
+  await page.evaluate("coreAPI.playlists.save({ name: 'Friday', videos: [] })");
+  app.willChoose(join(folder, 'good.db'));
+  await page.evaluate('coreAPI.settings.backupDatabase()');
+  await app.stop();
+
+  await writeFile(join(folder, 'tavelo-bingo.db'), 'no database');
+  forgetBrowser(folder);
+  const damaged = launch({ data: folder });
+  const failure = await (await lookInto(folder, { hasConsole: false })).window('start-failure.html');
+  await failure.getByText('The file is damaged.').waitFor();
+  forgetBrowser(folder);
+  await failure.getByRole('button', { name: 'Restore Backup' }).click();
+  assert.equal((await damaged.ended).code, 0);
+  const restored = await (await lookInto(folder)).window('/dist/index.html');
+  const playlists = await restored.evaluate<{ name: string }[]>('coreAPI.playlists.list()');
+  assert.deepEqual(
+    playlists.map(({ name }) => name),
+    ['Friday'],
+  );
+  await restored.close();
+  await damaged.allEnded;
+  await rm(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
 test('the console comes back when the browser breaks down, and closing it quits', async () => {

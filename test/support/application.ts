@@ -78,8 +78,8 @@ export const launch = (options: LaunchOptions = {}): Launch => {
 /** Before another copy starts on the folder: nobody is to look into the browser of the one before. */
 export const forgetBrowser = (data: string) => rmSync(portFile(data), { force: true });
 
-/** Looks into the windows of the application that runs on this folder, whoever started it. */
-export const lookInto = async (data: string): Promise<Windows> => {
+/** Looks into the windows of the application that runs on this folder, whoever started it: once the console answers, if there is one. */
+export const lookInto = async (data: string, { hasConsole = true } = {}): Promise<Windows> => {
   const connect = async (): Promise<Browser | undefined> => {
     if (!existsSync(portFile(data))) return;
     const [port] = readFileSync(portFile(data), 'utf8').split('\n');
@@ -95,6 +95,7 @@ export const lookInto = async (data: string): Promise<Windows> => {
     const { processInfo } = await session.send('SystemInfo.getProcessInfo');
     return processInfo.find(({ type }) => type === 'browser')?.id ?? 0;
   };
+  if (!hasConsole) return { windows, window, browserProcess };
   // The page is there before the core is.
   const console = await window('/dist/index.html');
   await until(() => console.evaluate(`'coreAPI' in globalThis`).catch(() => false), 'the core');
