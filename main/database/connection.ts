@@ -8,17 +8,19 @@ let statements = new Map<string, StatementSync>();
 /** How long another program may keep the file, as a backup does. The whole core waits with it. */
 const BUSY_FOR_MS = 2000;
 
-const SQLITE_BUSY = 5;
+/** What the host can do something about, by SQLite's primary result code. */
+const TROUBLES = new Map([
+  [5, 'Another program is using the database of Tavelo Bingo. Close it, then try again.'],
+  [13, 'The disk is full. Free some space on it.'],
+]);
 
-/** Asks the database for something, and names what is wrong when another program keeps it. */
+/** Asks the database for something, and says in plain words what is wrong around it. */
 const ask = <Answer>(question: () => Answer): Answer => {
   try {
     return question();
   } catch (error) {
-    if (((error as { errcode?: number }).errcode ?? 0) % 256 !== SQLITE_BUSY) throw error;
-    throw new Error('Another program is using the database of Tavelo Bingo. Close it, then try again.', {
-      cause: error,
-    });
+    const trouble = TROUBLES.get(((error as { errcode?: number }).errcode ?? 0) % 256);
+    throw trouble ? new Error(trouble, { cause: error }) : error;
   }
 };
 

@@ -50,7 +50,7 @@ test('a playlist that a full disk keeps stays whole, and the host is told', asyn
   row(`PRAGMA max_page_count = ${row<{ page_count: number }>('PRAGMA page_count')?.page_count}`);
   assert.deepEqual(await page.ask('delete-playlist', id), {
     success: false,
-    message: 'database or disk is full',
+    message: 'The disk is full. Free some space on it.',
   });
   assert.deepEqual(row('SELECT (SELECT count(*) FROM playlist_videos) AS songs, (SELECT count(*) FROM wins) AS wins'), {
     songs: 2,

@@ -24,7 +24,7 @@ const early: LaunchNote[] = [];
 const lockFolder = (): DatabaseSync | undefined => {
   const file = new DatabaseSync(join(userDataFolder, '.running'));
   try {
-    file.exec('PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE');
+    file.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
     return file;
   } catch (error) {
     file.close();

@@ -1,11 +1,11 @@
 import { once } from 'node:events';
 import { join } from 'node:path';
 import type { Canceled, Failed } from '../../lib/common/answers.ts';
-import { type AppWindow, desktop, fileUrl, showMessageBox } from '../shell/index.ts';
+import { type AppWindow, desktop, fileUrl, relaunch, showMessageBox } from '../shell/index.ts';
 
 /**
- * Without its database the application shows nothing but this. `restore` puts a backup in its place and starts the application
- * anew; it answers only when nothing came of that.
+ * Without its database the application shows nothing but this, and offers a new start. `restore` puts a backup in the place of a
+ * damaged one before that; it answers only when nothing came of it.
  */
 export const tellStartFailure = async (
   why: string,
@@ -18,7 +18,7 @@ export const tellStartFailure = async (
     bounds,
   });
   await once(window, 'loaded');
-  const buttons = restore ? ['Restore Backup', 'Quit'] : ['Quit'];
+  const buttons = [restore ? 'Restore Backup' : 'Try Again', 'Quit'];
   const help = restore
     ? 'The file is damaged. A backup can take its place, and the damaged file is kept.'
     : 'Nothing was changed.';
@@ -29,9 +29,10 @@ export const tellStartFailure = async (
       message: 'Your data could not be opened.',
       detail,
       buttons,
-      cancelId: buttons.length - 1,
+      cancelId: 1,
     });
-    if (!restore || answer !== 0) return;
+    if (answer !== 0) return;
+    if (!restore) return relaunch();
     const outcome = await restore(window);
     if (outcome?.error) detail = outcome.error;
   }

@@ -1,7 +1,7 @@
 import clsx from 'clsx';
 import { X } from 'lucide-react';
 import { Dialog as Radix } from 'radix-ui';
-import { type FormEvent, type ReactNode, type RefObject, useRef } from 'react';
+import { type FormEvent, type ReactNode, type RefObject, type SyntheticEvent, useEffect, useRef } from 'react';
 import { rememberOpener, returnToOpener } from './focus.ts';
 import { IconButton } from './icon-button.tsx';
 
@@ -28,8 +28,11 @@ export interface DialogProps {
   children?: ReactNode;
   /** The buttons, the main one last. */
   footer?: ReactNode;
-  /** Makes the dialog one form: Enter does what its submit button does. */
-  onSubmit?: () => void;
+  /**
+   * Makes the dialog one form: Enter does what its submit button does. A promise that this answers is a save: until it is
+   * settled, the dialog can be neither changed nor closed, so that a late save never meets what was opened after it.
+   */
+  onSubmit?: () => unknown;
   size?: keyof typeof widths;
   /** Work is running that must not be walked away from: nothing closes the dialog. */
   locked?: boolean;
@@ -57,15 +60,30 @@ export const Dialog = ({
   const shade = useRef<HTMLDivElement>(null);
   const openedAt = useRef(0);
   const Body = onSubmit ? 'form' : 'div';
+  /** Null also for a dialog that was opened again since. */
+  const saving = useRef<Promise<unknown> | null>(null);
+  useEffect(() => {
+    if (!open) saving.current = null;
+  }, [open]);
   const submit =
     onSubmit &&
-    ((event: FormEvent) => {
+    (async (event: FormEvent) => {
       event.preventDefault();
       // The browser takes the focus out of a closed dialog only with the next frame.
-      if (open) onSubmit();
+      if (!open) return;
+      const save = Promise.resolve(onSubmit());
+      saving.current = save;
+      await save.finally(() => {
+        if (saving.current === save) saving.current = null;
+      });
     });
+  const waitForSave = (event: SyntheticEvent) => {
+    if (!saving.current) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
   return (
-    <Radix.Root open={open} onOpenChange={(next) => !next && !locked && onClose()}>
+    <Radix.Root open={open} onOpenChange={(next) => !next && !locked && !saving.current && onClose()}>
       <Radix.Portal>
         <Radix.Overlay
           ref={shade}
@@ -77,6 +95,9 @@ export const Dialog = ({
           role={role}
           // It stays in sight for a moment: a second press of Enter must not do its work again.
           inert={!open}
+          onClickCapture={waitForSave}
+          onKeyDownCapture={waitForSave}
+          onMouseDownCapture={waitForSave}
           {...(description ? {} : { 'aria-describedby': undefined })}
           // A toast or a message box above the dialog is not "beside" it, nor is a second press on the button that opened it.
           onPointerDownOutside={(event) => {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { rm, writeFile } from 'node:fs/promises';
 import { connect } from 'node:net';
 import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { setTimeout as delay } from 'node:timers/promises';
@@ -147,6 +148,21 @@ test('a backup takes the place of a damaged database, and the console opens on i
   await restored.close();
   await damaged.allEnded;
   await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+test('a start beside a program that keeps the database can be tried again', async () => {
+  const other = new DatabaseSync(join(data, 'tavelo-bingo.db'));
+  other.exec('BEGIN EXCLUSIVE');
+  forgetBrowser(data);
+  const first = launch({ data });
+  const failure = await (await lookInto(data, { hasConsole: false })).window('start-failure.html');
+  await failure.getByText('Another program is using the database').waitFor();
+  other.close();
+  forgetBrowser(data);
+  await failure.getByRole('button', { name: 'Try Again' }).click();
+  assert.equal((await first.ended).code, 0);
+  await (await (await lookInto(data)).window('/dist/index.html')).close();
+  await first.allEnded;
 });
 
 test('the console comes back when the browser breaks down, and closing it quits', async () => {

@@ -1,5 +1,6 @@
 import { Dialog } from 'radix-ui';
 import { useStore } from 'zustand';
+import { rememberOpener, returnToOpener } from '../../ui/focus.ts';
 import { usePlayback } from '../play/use-playback.ts';
 import { accountStore } from './account-store.ts';
 import { SignInScreen } from './sign-in-screen.tsx';
@@ -14,6 +15,11 @@ export const SignInOverGame = () => {
         <Dialog.Content
           aria-describedby={undefined}
           onEscapeKeyDown={(event) => event.preventDefault()}
+          onOpenAutoFocus={(event) => rememberOpener(event.target as Element)}
+          onCloseAutoFocus={(event) => {
+            event.preventDefault();
+            returnToOpener(event.target as Element);
+          }}
           className="fixed inset-0 z-50 bg-ground outline-none"
         >
           <Dialog.Title className="sr-only">Sign in</Dialog.Title>

@@ -68,3 +68,26 @@ test('a double click on a bin deletes one entry, and a third press the one that 
     ['Cheer'],
   );
 });
+
+test('what is still being saved or deleted closes no editor that was opened since', async () => {
+  const sounds = ['Bell', 'Cheer'].map((title) => ({ id: title, title, filename: `/${title}.mp3` })) as SoundEffect[];
+  const slow = [Promise.withResolvers<void>(), Promise.withResolvers<void>()] as const;
+  const { page } = await openScreen('Sound Effects', {
+    sounds: { list: () => sounds, delete: () => slow[0].promise, update: () => slow[1].promise },
+  });
+  const editor = page.getByRole('dialog');
+  const name = editor.getByLabel('Name');
+  await page.getByRole('button', { name: 'Delete' }).first().click();
+  await page.getByRole('button', { name: 'Edit' }).last().click();
+  await name.fill('Applause');
+  slow[0].resolve();
+  await page.getByText('Sound deleted').waitFor();
+
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Escape');
+  await editor.getByRole('button', { name: 'Cancel' }).click();
+  await page.keyboard.type('!');
+  assert.equal(await name.inputValue(), 'Applause', 'the save has to come first');
+  slow[1].resolve();
+  await editor.waitFor({ state: 'detached' });
+});

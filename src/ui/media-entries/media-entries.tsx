@@ -57,14 +57,17 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
   const { value: entries, failure, reload } = useReading(read);
   const [edited, setEdited] = useState<Entry | null>(null);
 
-  const change = async (work: () => Promise<void>, { done, failed }: { done?: string; failed: string }) => {
+  const change = async (
+    work: () => Promise<void>,
+    { done, failed, onDone }: { done?: string; failed: string; onDone?: () => void },
+  ) => {
     try {
       await work();
     } catch (error) {
       toast({ title: failed, description: errorMessage(error), variant: 'destructive' });
       return;
     }
-    setEdited(null);
+    onDone?.();
     await reload();
     if (done) toast({ title: done });
   };
@@ -147,6 +150,7 @@ export const MediaEntries = <Entry extends MediaEntry>({ kind }: { kind: MediaKi
           change(() => kind.save(entry), {
             done: `${kind.noun} ${entry.id ? 'updated' : 'added'}`,
             failed: notSaved,
+            onDone: () => setEdited(null),
           })
         }
       />

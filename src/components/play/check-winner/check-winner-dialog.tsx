@@ -22,7 +22,8 @@ const NumberView = ({ open }: { open: boolean }) => {
     <Dialog
       open={open}
       onClose={end}
-      onSubmit={check}
+      // Whoever ends a check that takes long does not wait for its verdict.
+      onSubmit={() => void check()}
       title="Check Winner"
       focusFirst={field}
       footer={

@@ -343,6 +343,28 @@ test('when the file of a song is gone the game waits, and uses up no song', asyn
   assert.deepEqual([engine.isPlaying, engine.snapshot().problem, night.waiting().length], [true, null, 2]);
 });
 
+test('songs that a full disk keeps from being stored count all the same, and are stored in their order once there is room', async () => {
+  const night = await openNight();
+  const { core, engine } = night;
+  core.failing.add('game.addToPlayed');
+  await start(night);
+  engine.skipToNext();
+  await pass(100);
+  const known = () => [engine.played.map(({ videoId }) => videoId), engine.snapshot().whyNotStored];
+  assert.deepEqual(known(), [['Two', 'One'], 'game.addToPlayed failed']);
+  assert.deepEqual([night.recorded(), night.waiting().length], [[], 4], 'after a crash they would play again');
+  core.failing.clear();
+  await pass(10_100);
+  assert.deepEqual(known(), [['Two', 'One'], null]);
+  assert.deepEqual(
+    [night.recorded(), night.waiting()],
+    [
+      ['One', 'Two'],
+      ['Three', 'Four'],
+    ],
+  );
+});
+
 test('a round that was cut off after its last song starts without one, for its cards to be checked', async () => {
   const night = await openNight([]);
   const { core, engine } = night;

@@ -118,6 +118,7 @@ export class PlaybackController {
       overlayImageUrl: this.#cover.imageUrl(),
       clipBadge: this.#clipNext.on ? `Clip mode: ${this.#clipNext.seconds} s` : null,
       problem: this.#problem,
+      whyNotStored: this.#songs.whyNotStored,
     };
   }
 

@@ -23,6 +23,8 @@ export interface PlaybackSnapshot {
   readonly clipBadge: string | null;
   /** Why nothing plays although a game runs. */
   readonly problem: PlaybackProblem | null;
+  /** What keeps played songs from being stored; null when all are. */
+  readonly whyNotStored: string | null;
 }
 
 /** A song whose turn it was, and why it can't be played now. */

@@ -1,16 +1,26 @@
+import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { PlayedSong, QueuedSong } from '../../../../lib/common/game/songs.ts';
 import { shuffled } from '../../../../lib/common/shuffle.ts';
 import { takeTurns } from '../../../../lib/common/take-turns.ts';
 import { moved, type QueueMove } from './queue-order.ts';
 import { findSongFile, type SongFile } from './song-file.ts';
 
+const TRY_AGAIN_MS = 10_000;
+
 /** The queue and this round's played songs, in step with the core, which keeps both for the next start. */
 export class TonightsSongs {
   queue: readonly QueuedSong[] = [];
-  /** The newest first. */
+  /** The newest first, also those that the core has not stored yet. */
   played: readonly PlayedSong[] = [];
+  /** Why songs that were heard are not stored, as on a full disk; null when all are. */
+  whyNotStored: string | null = null;
   readonly #onChange: () => void;
   readonly #takeTurn = takeTurns();
+  #stored: readonly PlayedSong[] = [];
+  /** Heard and not stored yet, in the order of play. */
+  #heard: readonly QueuedSong[] = [];
+  #tryAgain: ReturnType<typeof setTimeout> | undefined;
+  readonly #recordInTurn = takeTurns();
   #ahead: { readonly videoId: string; readonly file: Promise<SongFile | null> } | null = null;
 
   constructor(onChange: () => void) {
@@ -20,9 +30,14 @@ export class TonightsSongs {
   async refresh() {
     const [queue, played] = await Promise.all([coreAPI.game.getQueue(), coreAPI.game.getPlayed()]);
     this.queue = queue;
-    this.played = played;
     this.#ahead = null;
+    this.#listPlayed(played);
     this.#onChange();
+  }
+
+  #listPlayed(stored: readonly PlayedSong[]) {
+    this.#stored = stored;
+    this.played = [...this.#heard.toReversed(), ...stored];
   }
 
   /** Looked up once: when the next song's turn comes, its file is known. */
@@ -54,16 +69,43 @@ export class TonightsSongs {
     return coreAPI.game.removeFromQueue(id);
   }
 
-  /** The song leaves the stored queue only with its record: a crash in between would lose it for every card. */
-  async record(song: QueuedSong) {
-    const { videoId, title, artist, startTime } = song;
-    await Promise.allSettled([coreAPI.game.addToPlayed({ videoId, title, artist, startTime }), this.drop(song)]);
-    this.played = await coreAPI.game.getPlayed().catch(() => this.played);
+  /** Done when it is stored, or waits for that together with those after it. */
+  record(song: QueuedSong) {
+    this.#heard = [...this.#heard, song];
+    return this.#recordInTurn(() => this.#storeHeard());
+  }
+
+  async #storeHeard() {
+    clearTimeout(this.#tryAgain);
+    let failure: string | null = null;
+    for (let song = this.#heard[0]; song && !failure; song = this.#heard[0]) {
+      const { videoId, title, artist, startTime } = song;
+      try {
+        await coreAPI.game.addToPlayed({ videoId, title, artist, startTime });
+        this.#heard = this.#heard.filter((other) => other !== song);
+        // It leaves the stored queue only after its record: a crash in between would lose it for every card.
+        await this.drop(song).catch(() => {});
+      } catch (error) {
+        failure = errorMessage(error);
+      }
+    }
+    this.#listPlayed(await coreAPI.game.getPlayed().catch(() => this.#stored));
+    this.whyNotStored = failure;
+    if (failure) this.#tryAgain = setTimeout(() => this.#storeLater(), TRY_AGAIN_MS);
+  }
+
+  async #storeLater() {
+    await this.#recordInTurn(() => this.#storeHeard());
+    this.#onChange();
   }
 
   clear() {
+    clearTimeout(this.#tryAgain);
     this.queue = [];
+    this.#heard = [];
+    this.#stored = [];
     this.played = [];
+    this.whyNotStored = null;
   }
 
   shuffle() {

@@ -113,12 +113,22 @@ const playedColumns: readonly Column<PlayedSong>[] = [
 
 export const PlayedList = () => {
   const played = usePlayback((game) => game.played);
+  const whyNotStored = usePlayback((game) => game.whyNotStored);
   const [search, setSearch] = useState('');
   const wanted = search.trim().toLowerCase();
   const found = played.filter(({ title, artist }) => `${title}\n${artist}`.toLowerCase().includes(wanted));
   return (
     <section aria-label="Played" className="flex min-h-0 flex-1 flex-col gap-2">
       <h2 className="flex h-9 items-center font-display text-heading">Played ({played.length})</h2>
+      {whyNotStored && (
+        <p
+          role="alert"
+          className="wrap-anywhere rounded-control border border-danger-ink bg-raised px-3 py-2 text-small"
+        >
+          <strong className="font-semibold">Played songs are not stored.</strong> {whyNotStored} They count for every
+          card you check, as long as this window stays open.
+        </p>
+      )}
       <SearchField value={search} onChange={setSearch} label="Search…" />
       <VirtualTable
         label="Played songs"
