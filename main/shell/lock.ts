@@ -24,6 +24,7 @@ const early: LaunchNote[] = [];
 const lockFolder = (): DatabaseSync | undefined => {
   const file = new DatabaseSync(join(userDataFolder, '.running'));
   try {
+    // Without any journal SQLite would write at once, and on a full disk nobody would hear why nothing starts.
     file.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
     return file;
   } catch (error) {
