@@ -4,7 +4,7 @@
  */
 import { basename } from 'node:path';
 import { nameKey } from '../common/library/name-key.ts';
-import type { RemoteFile } from '../http/download-file.ts';
+import type { RemoteFile } from '../http/downloaded.ts';
 import { isSafeAddress } from '../http/safe-address.ts';
 
 /** On 5 × 5 cards with a free centre, 24 songs would put the same ones on every card. */

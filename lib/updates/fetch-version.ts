@@ -1,9 +1,10 @@
 import { execFile } from 'node:child_process';
-import { existsSync } from 'node:fs';
-import { mkdir, rename, rm } from 'node:fs/promises';
+import { createWriteStream } from 'node:fs';
+import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
-import { downloadFile } from '../http/download-file.ts';
+import { downloaded } from '../http/downloaded.ts';
 import type { Release } from './release.ts';
 import { unfinishedVersion } from './versions.ts';
 
@@ -19,24 +20,26 @@ export interface VersionFetch {
   readonly signal: AbortSignal;
 }
 
-/** Puts a release among the versions, whole or not at all. It starts only once it is switched to. */
+/** Makes a release ready among the versions, whole or not at all. It starts only once it is switched to. */
 export const fetchVersion = async ({ feed, release, versions, onBytes, signal }: VersionFetch): Promise<void> => {
   const { version, file, size, sha256 } = release;
-  const place = join(versions, version);
-  if (existsSync(place)) return;
   const folder = unfinishedVersion(versions, version);
+  const archive = join(folder, file);
   await rm(folder, { recursive: true, force: true });
   await mkdir(folder, { recursive: true });
   try {
-    const archive = { url: feed + file, filename: `Version ${version}`, size, sha256 };
-    await downloadFile({ file: archive, dir: folder, onBytes, signal });
-    // As a game may be playing, it steps back behind everything else.
-    const unpack = ['tar', '-xzf', archive.filename, '--strip-components=2', `tavelo-bingo/versions/${version}`];
+    const parts = downloaded({
+      file: { url: feed + file, filename: `Version ${version}`, size, sha256 },
+      onBytes,
+      signal,
+    });
+    await pipeline(parts, createWriteStream(archive));
+    // As a game may be playing, it steps back behind everything else, and nothing is forced onto the disk yet.
+    const unpack = ['tar', '-xzf', archive, '--strip-components=3', `tavelo-bingo/versions/${version}`];
     await run('nice', unpack, { cwd: folder, signal });
-    // On the disk itself before it may start: the laptop can lose its power right after the switch.
-    await run('sync', ['-f', folder], { signal });
-    await rename(join(folder, version), place);
-  } finally {
+    await rm(archive);
+  } catch (error) {
     await rm(folder, { recursive: true, force: true });
+    throw error;
   }
 };

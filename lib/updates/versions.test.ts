@@ -3,7 +3,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, readdirSync, readlinkSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { after, beforeEach, test } from 'node:test';
 import { newestVersion, removeOldVersions, switchTo, unfinishedVersion } from './versions.ts';
 
@@ -42,19 +42,18 @@ test('the version in force runs, or the newer one among the host’s own data', 
   }
 });
 
-test('a switch never leads back or into nothing', () => {
+test('a version takes its place when it is switched to, and never that of a newer one', () => {
   put(installed, '8.9.0');
-  put(installed, '8.10.0');
+  symlinkSync('8.9.0', join(installed, 'current'));
   for (const [version, current] of [
-    ['8.9.0', '8.9.0'],
     ['8.10.0', '8.10.0'],
-    ['8.9.0', '8.10.0'],
-    ['9.0.0', '8.10.0'],
+    ['8.9.1', '8.10.0'],
   ] as const) {
+    put(installed, basename(unfinishedVersion(installed, version)));
     switchTo(installed, version);
     assert.equal(readlinkSync(join(installed, 'current')), current);
   }
-  assert.deepEqual(readdirSync(installed), ['8.10.0', '8.9.0', 'current']);
+  assert.deepEqual(readdirSync(installed), [`.8.9.1-${process.pid}`, '8.10.0', '8.9.0', 'current']);
 });
 
 test('versions before the running one go, unless another copy runs or makes them', {

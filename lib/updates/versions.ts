@@ -3,6 +3,7 @@
  * name. The link `current` beside them leads to the one that starts. Where the host may not write there, newer versions lie in
  * a folder of the same make among the host's own data.
  */
+import { execFileSync } from 'node:child_process';
 import { existsSync, readlinkSync, renameSync, rmSync, symlinkSync } from 'node:fs';
 import { readdir, readFile, rm } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
@@ -35,17 +36,22 @@ export const newestVersion = (application: string, hostsVersions: string): strin
   return hosts && compareVersions(hosts, installed) === 1 ? join(hostsVersions, hosts) : join(versions, installed);
 };
 
-/** From now on this version starts, unless another copy has put a newer one there. */
+/** Where a version is made ready; the process is named, so that others see whether it still runs. */
+export const unfinishedVersion = (versions: string, version: string) => join(versions, `.${version}-${process.pid}`);
+
+/** From now on the version that was made ready starts, unless another copy has put a newer one in force. */
 export const switchTo = (versions: string, version: string) => {
-  if (compareVersions(version, currentIn(versions)) !== 1 || !existsSync(join(versions, version))) return;
+  if (compareVersions(version, currentIn(versions)) !== 1) return;
+  const ready = unfinishedVersion(versions, version);
+  const place = join(versions, version);
+  // The laptop can lose its power right afterwards.
+  execFileSync('sync', ['-f', ready]);
+  if (!existsSync(place)) renameSync(ready, place);
   const link = join(versions, `.${CURRENT}-${process.pid}`);
   rmSync(link, { force: true });
   symlinkSync(version, link);
   renameSync(link, join(versions, CURRENT));
 };
-
-/** Where a version is made ready; the process is named, so that others see whether it still runs. */
-export const unfinishedVersion = (versions: string, version: string) => join(versions, `.${version}-${process.pid}`);
 
 /** The command line of every process of this computer, by its number. */
 const runningProcesses = async (): Promise<Map<string, string>> => {

@@ -4,8 +4,7 @@ import { join } from 'node:path';
 import { failureMessage } from '../../lib/account/failure-message.ts';
 import type { DemoNightInstalled } from '../../lib/common/demo-night/demo-night.ts';
 import { DEMO_GRID_SIZE, type DemoNightManifest, normaliseManifest } from '../../lib/demo-night/manifest.ts';
-import { trackOnDisk } from '../../lib/demo-night/track-on-disk.ts';
-import { downloadFile } from '../../lib/http/download-file.ts';
+import { downloadTrack, trackOnDisk } from '../../lib/demo-night/tracks.ts';
 import { patientFetch } from '../../lib/http/patient-fetch.ts';
 import { readCapped } from '../../lib/http/read-capped.ts';
 import { noteMilestone } from '../account/index.ts';
@@ -61,7 +60,7 @@ const fetchTracks = async (manifest: DemoNightManifest, page: PushTarget, signal
   for (const track of manifest.tracks) {
     signal.throwIfAborted();
     if (await trackOnDisk(dir, track)) progress.add(track.size);
-    else await downloadFile({ file: track, dir, onBytes: progress.add, signal });
+    else await downloadTrack(dir, { file: track, onBytes: progress.add, signal });
     progress.trackDone();
   }
 };

@@ -88,10 +88,12 @@ const downloadUpdate = async () => {
     // The feed may have moved on since the page asked.
     const release = await newestRelease(feed);
     if (!isNewer(release)) throw new Error('There is no newer version any more.');
-    const versions = await placeForVersions();
-    const onBytes = progressOf(release.size);
-    await fetchVersion({ feed: feed.url, release, versions, onBytes, signal: download.signal });
-    fetched = { versions, version: release.version };
+    if (fetched?.version !== release.version) {
+      const versions = await placeForVersions();
+      const onBytes = progressOf(release.size);
+      await fetchVersion({ feed: feed.url, release, versions, onBytes, signal: download.signal });
+      fetched = { versions, version: release.version };
+    }
     console.log('Update downloaded:', release);
     push(mainWindow(), 'update-downloaded', release);
   } catch (error) {

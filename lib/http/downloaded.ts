@@ -1,8 +1,4 @@
 import { createHash } from 'node:crypto';
-import { createWriteStream } from 'node:fs';
-import { join } from 'node:path';
-import { pipeline } from 'node:stream/promises';
-import { replaceFile } from '../files/replace-file.ts';
 import { patientFetch } from './patient-fetch.ts';
 
 const SILENCE_MS = 30_000;
@@ -36,34 +32,27 @@ async function* received({ filename }: RemoteFile, answer: () => Promise<Respons
 
 export interface Download {
   readonly file: RemoteFile;
-  readonly dir: string;
   /** Called with the length of each part that has arrived. */
   readonly onBytes: (length: number) => void;
   readonly signal: AbortSignal;
 }
 
-/** Fetches a file whole, or leaves nothing of it. Rejects with a message for the host. */
-export const downloadFile = async ({ file, dir, onBytes, signal }: Download): Promise<void> => {
+/**
+ * The parts of a file as they arrive. It fails at the latest after the last one, with a message for the host, unless all of them
+ * together are the file.
+ */
+export async function* downloaded({ file, onBytes, signal }: Download): AsyncGenerator<Uint8Array> {
   const { url, filename, size, sha256 } = file;
   // Only the store itself is asked: a redirection could lead anywhere, and a venue's sign-in page is one.
   const answer = () => patientFetch(fetch, url, SILENCE_MS, { redirect: 'error', signal });
   const digest = createHash('sha256');
   let count = 0;
-
-  async function* checked(parts: AsyncIterable<Uint8Array>) {
-    for await (const part of parts) {
-      count += part.length;
-      if (count > size) throw new Error(`${filename} is larger than expected.`);
-      digest.update(part);
-      onBytes(part.length);
-      yield part;
-    }
+  for await (const part of received(file, answer)) {
+    count += part.length;
+    if (count > size) throw new Error(`${filename} is larger than expected.`);
+    digest.update(part);
+    onBytes(part.length);
+    yield part;
   }
-
-  await replaceFile(join(dir, filename), async (unfinished) => {
-    await pipeline(received(file, answer), checked, createWriteStream(unfinished));
-    if (count !== size || digest.digest('hex') !== sha256) {
-      throw new Error(`${filename} arrived damaged. Try again.`);
-    }
-  });
-};
+  if (count !== size || digest.digest('hex') !== sha256) throw new Error(`${filename} arrived damaged. Try again.`);
+}
