@@ -7,6 +7,7 @@ import { errorMessage } from '../../lib/common/error-message.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
 import { selectedTransport } from '../configuration/index.ts';
 import { NoPhoneWay, phoneGameEnded, phoneGameHolds } from '../phone-game/index.ts';
+import { songsAreShown } from '../play/index.ts';
 import { push, showMessageBox } from '../shell/index.ts';
 import { closeClaimScreen, gameBroadcastWindow, mainWindow } from '../windows/index.ts';
 import { claimAddress, tellClaimAddress } from './address.ts';
@@ -41,7 +42,9 @@ const open = async (): Promise<ClaimPageStarted> => {
   console.log('Player Pass claim page up:', page.url);
   tellClaimAddress();
   // Not waited for: the page works, whatever becomes of the screen.
-  showClaimScreen().catch((error) => console.error('Claim screen error:', errorMessage(error)));
+  if (!songsAreShown()) {
+    showClaimScreen().catch((error) => console.error('Claim screen error:', errorMessage(error)));
+  }
   return { success: true, url: claimAddress()?.url ?? page.url };
 };
 

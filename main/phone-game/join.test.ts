@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { type TestContext, test } from 'node:test';
 import { OLD_PAGE_MESSAGE } from '../../lib/common/phone-game/messages.ts';
 import { toldTo } from '../../test/support/desktop.ts';
-import { arrive, host, newestPlayer, playEveryTest, songsOfRow } from '../../test/support/phone-night.ts';
+import { arrive, host, newestPlayer, playEveryTest, playSong, songsOfRow } from '../../test/support/phone-night.ts';
 import { CODE, type Phone, sentWith } from '../../test/support/socket-phones.ts';
 import { row, rows, run } from '../database/index.ts';
 
@@ -163,8 +163,7 @@ test('auto accept lets each connection in once, before the first song, while a f
   assert.deepEqual(await outcome(3, 'last'), waits, 'a card too few would be left');
   run('UPDATE cards SET issued = 0 WHERE cardNumber = 7');
 
-  run(`INSERT INTO videos (id, filename, title) VALUES ('song', 'a.mp4', 'A')`);
-  run(`INSERT INTO played_videos (id, videoId, title, artist) VALUES ('first', 'song', 'A', 'B')`);
+  playSong();
   assert.deepEqual(await outcome(3, 'late'), waits);
   await ask('update-game-settings', { digital_auto_accept_until: 'songs', digital_auto_accept_songs: 2 });
   const later = await arrive();

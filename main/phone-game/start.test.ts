@@ -3,7 +3,7 @@ import { afterEach, beforeEach, test } from 'node:test';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { toldTo, windowOf } from '../../test/support/desktop.ts';
-import { host, loadPlaylist, seat } from '../../test/support/phone-night.ts';
+import { host, loadPlaylist, playSong, seat } from '../../test/support/phone-night.ts';
 import { CODE, openTestWay } from '../../test/support/socket-phones.ts';
 import { row, run } from '../database/index.ts';
 import { currentDigitalGame, ensureCurrentGame, registerGame } from '../game/index.ts';
@@ -77,6 +77,14 @@ test('one press opens the game, however often it is pressed', async () => {
   const active = windowOf('index')?.pushes.filter(({ channel }) => channel === 'digital-active-changed');
   assert.deepEqual(active?.at(-1)?.values, [true, CODE]);
   assert.deepEqual([await ask('is-digital-active'), await ask('get-digital-game-code')], [true, CODE]);
+});
+
+test('in the middle of a round the room goes on watching its songs', async () => {
+  await ask('start-game-window');
+  playSong();
+  assert.deepEqual(await start(), { success: true, code: CODE });
+  assert.equal(windowOf('digital-broadcast'), undefined);
+  await ask('stop-game-window');
 });
 
 test('what is missing is said before any code is taken', async () => {

@@ -7,6 +7,7 @@ import { playerIdentityEnabled } from '../account/index.ts';
 import { insertRow, row, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { beginDigitalGame, currentDigitalGame, gameSettings, gameSetupError } from '../game/index.ts';
+import { songsAreShown } from '../play/index.ts';
 import { push } from '../shell/index.ts';
 import { mainWindow, openRequestsWindow, revealed } from '../windows/index.ts';
 import { welcomePhone } from './connection.ts';
@@ -87,7 +88,7 @@ const start = async (playlistId: string | null, openWay: OpenWay): Promise<Start
     beginGame(way, playlist);
     await revealed(await openRequestsWindow());
     // Last, so that on a laptop without a second screen it comes up in front of the others.
-    await showJoinScreen();
+    if (!songsAreShown()) await showJoinScreen();
     return { success: true, code: way.code };
   } catch (error) {
     console.error('Digital game start error:', errorMessage(error));

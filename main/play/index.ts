@@ -12,6 +12,7 @@ import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.
 export { type PatternRule, readPatternRule } from './pattern-rule.ts';
 export { noteBingoIndicatorWin, roundFirstSongAt, roundWins } from './round.ts';
 export { songsInPlay } from './songs-in-play.ts';
+export { songsAreShown } from './songs-shown.ts';
 
 const DONE = { success: true } as const;
 

@@ -1,11 +1,12 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport, WindowMoveAnswer } from '../../lib/common/shell/screens.ts';
+import { takeTurns } from '../../lib/common/take-turns.ts';
 import { run, settingsRow } from '../database/index.ts';
 import { desktop, openExternal, push } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { gameBroadcastWindow } from './game-window.ts';
 import { moveWindowToDisplay } from './move.ts';
-import { bringWindowsHome } from './unplugged.ts';
+import { bringWindowsHome, returnToRoom } from './unplugged.ts';
 import { displayOf, storedVenueChoice, venueDisplay } from './venue.ts';
 
 export const screenCheckReport = async (): Promise<ScreenCheckReport> => {
@@ -69,31 +70,37 @@ export const openDisplaySettings = async (): Promise<boolean> => {
 const BURST_MS = 400;
 
 /**
- * Tells the console when screens change, and offers to move the game once to each that becomes the room's, by being plugged in or
- * by no longer showing what the laptop does.
+ * Tells the console when screens change. A screen that becomes the room's, by being plugged in or by no longer showing what the
+ * laptop does, gets back what the room saw before it went, and is offered a game that runs elsewhere: once.
  */
 export const watchScreens = () => {
+  const inTurn = takeTurns();
   let latest: AbortController | undefined;
   let knownVenue = venueDisplay().then(({ display }) => display?.id);
   let unplugged = false;
+
+  const settle = async () => {
+    const { display, verdict } = await venueDisplay();
+    const isNew = display && display.id !== (await knownVenue);
+    knownVenue = Promise.resolve(display?.id);
+    if (unplugged || verdict === 'mirrored') {
+      unplugged = false;
+      await bringWindowsHome().catch(() => {});
+    } else if (isNew && verdict !== 'console-on-tv') {
+      await returnToRoom(display).catch(() => {});
+    }
+    push(mainWindow(), 'screens-changed');
+    const { gameWindowOpen, gameWindowDisplayId } = await screenCheckReport();
+    if (isNew && gameWindowOpen && gameWindowDisplayId !== display.id) {
+      push(mainWindow(), 'venue-screen-available', { label: display.label });
+    }
+  };
 
   desktop.on('displays-changed', async (kind) => {
     unplugged ||= kind === 'removed';
     latest?.abort();
     latest = new AbortController();
     const last = await delay(BURST_MS, true, { signal: latest.signal }).catch(() => false);
-    if (!last || !mainWindow()) return;
-    const { verdict } = await venueDisplay();
-    if (unplugged || verdict === 'mirrored') {
-      unplugged = false;
-      await bringWindowsHome().catch(() => {});
-    }
-    push(mainWindow(), 'screens-changed');
-    const { display, gameWindowOpen, gameWindowDisplayId } = await screenCheckReport();
-    const isNew = display && display.id !== (await knownVenue);
-    if (isNew && gameWindowOpen && gameWindowDisplayId !== display.id) {
-      push(mainWindow(), 'venue-screen-available', { label: display.label });
-    }
-    knownVenue = Promise.resolve(display?.id);
+    if (last && mainWindow()) await inTurn(settle);
   });
 };

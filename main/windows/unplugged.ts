@@ -1,3 +1,4 @@
+import type { DisplaySummary } from '../../lib/common/shell/screens.ts';
 import { displayUnder, isMirrored } from '../../lib/shell/venue-display.ts';
 import { type AppWindow, desktop } from '../shell/index.ts';
 import { bingoCallsWindow } from './calls-window.ts';
@@ -20,6 +21,9 @@ const bringIntoSight = async (window: AppWindow) => {
   });
 };
 
+/** What the room saw until its screen went. */
+const takenFromRoom = new Set<AppWindow>();
+
 /**
  * Brings what was on a screen that is gone, or shows the laptop now, to the laptop, as windows. Left to itself, a full-screen
  * window stays where nobody sees it, or covers the console.
@@ -32,8 +36,18 @@ export const bringWindowsHome = async () => {
     const id = await displayOf(window);
     const display = displays.find((display) => display.id === id);
     const coversLaptop = display && isMirrored(display, home) && (await window.state()) === 'fullscreen';
-    if (!display || coversLaptop) await moveWindowToDisplay(window, home, { fullScreen: false });
+    if (display && !coversLaptop) continue;
+    takenFromRoom.add(window);
+    await moveWindowToDisplay(window, home, { fullScreen: false });
   }
   for (const window of [bingoCallsWindow(), await requestsWindow()]) if (window) await bringIntoSight(window);
+  await mainWindow()?.focus();
+};
+
+/** A cable that was pulled by mistake costs the room the picture no longer than it is out. */
+export const returnToRoom = async (display: DisplaySummary) => {
+  if (takenFromRoom.size === 0) return;
+  for (const window of takenFromRoom) await moveWindowToDisplay(window, display);
+  takenFromRoom.clear();
   await mainWindow()?.focus();
 };

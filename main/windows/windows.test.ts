@@ -230,7 +230,7 @@ test('a Game Window whose page hangs still closes, and the next one opens', asyn
   assert.equal(gameBroadcastWindow()?.closed, false);
 });
 
-test('screens plugged in and out are told, and a new venue screen is offered once', async () => {
+test('what the room saw comes back with its screen; a game that runs on the laptop is offered once', async () => {
   const { browser } = (console_ as BrowserWindow).session.connection;
   const projector = (await browser.send('Emulation.getScreenInfos')).screenInfos.find(
     ({ label }) => label === 'Projector',
@@ -240,8 +240,9 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   await once(calls, 'painted');
   await calls.setBounds({ x: 2000, y: 600 });
   const pushes = await listenInConsole('screens.onChanged', 'screens.onVenueAvailable');
+  const told = [['onChanged']];
   await browser.send('Emulation.removeScreen', { screenId: projector?.id ?? '' });
-  assert.deepEqual(await pushes(1), [['onChanged']]);
+  assert.deepEqual(await pushes(1), told);
   assert.equal((await ask('screen-check')).verdict, 'single');
   assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
   const { console: laptop, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
@@ -253,10 +254,14 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   const { screenInfo } = await browser.send('Emulation.addScreen', { ...tv, label: 'TV' });
   const change = (changes: object) =>
     browser.send('Emulation.updateScreen', { ...tv, ...changes, screenId: screenInfo.id });
+  const inTheRoom = async () => {
+    const { display, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
+    return display?.label === 'TV' && gameWindowDisplayId === display.id && gameWindowFullScreen;
+  };
   // As projectors do while they find their resolution.
   await change({ width: 1920, height: 1080 });
-  const offered = [['onChanged'], ['onVenueAvailable', { label: 'TV' }]];
-  assert.deepEqual(await pushes(2), offered);
+  assert.deepEqual(await pushes(1), told);
+  assert.ok(await inTheRoom());
 
   await tell('launch-promo', promoOf(PROMO));
   const promo = (await broadcastWindow()) as AppWindow;
@@ -268,13 +273,14 @@ test('screens plugged in and out are told, and a new venue screen is offered onc
   assert.equal((await promo.bounds()).x, 1280, 'it follows to the screen that was plugged in');
   await promo.close();
 
-  assert.equal((await ask('screen-move-game-window')).success, true);
   await change({ left: 0 });
-  assert.deepEqual(await pushes(1), [['onChanged']]);
+  assert.deepEqual(await pushes(1), told);
   const mirrored = await ask('screen-check');
   assert.deepEqual([mirrored.verdict, mirrored.gameWindowFullScreen], ['mirrored', false]);
+  await ask('stop-game-window');
+  await ask('start-game-window');
   await change({});
-  assert.deepEqual(await pushes(2), offered);
+  assert.deepEqual(await pushes(2), [...told, ['onVenueAvailable', { label: 'TV' }]]);
   const { display } = await ask('screen-check');
   assert.equal((await ask('screen-set-venue-display', display?.id)).chosen?.label, 'TV');
   assert.equal((await ask('screen-set-venue-display', 12345)).chosen, null);

@@ -26,7 +26,7 @@ export { Skeleton } from './skeleton.tsx';
 export { Slider } from './slider.tsx';
 export { Tabs } from './tabs.tsx';
 export { TextArea } from './text-area.tsx';
-export { isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
+export { dismissToast, isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
 export { Tooltip } from './tooltip.tsx';
 export { useLastValue } from './use-last-value.ts';
 export { useOneAtATime } from './use-one-at-a-time.ts';

@@ -106,6 +106,8 @@ const put = ({ id, ...options }: ToastOptions, whole: boolean): string | number 
 /** Tells the host what happened, over whatever screen is there. Answers the toast's id. */
 export const toast = (options: ToastOptions): string | number => put(options, false);
 
+export const dismissToast = (id: string | number) => show.dismiss(id);
+
 export const isToastShown = (id: string | number): boolean => show.getToasts().some((shown) => shown.id === id);
 
 /** In the middle of its line. */

@@ -33,6 +33,12 @@ export const loadPlaylist = (cards = 10) => {
   }
 };
 
+/** The room has heard a song: the round has begun. */
+export const playSong = () => {
+  run(`INSERT INTO videos (id, filename, title) VALUES ('song', 'song.mp4', 'Song')`);
+  run(`INSERT INTO played_videos (id, videoId, title, artist) VALUES ('first', 'song', 'Song', 'Band')`);
+};
+
 /** Leaves the same playlist in a user-data folder, for an application that is started on it. */
 export const keepPlaylist = (): string => {
   openTestDatabase();

@@ -8,7 +8,7 @@ import { ScreenCheckDialog } from './dialogs/screen-check/screen-check-dialog.ts
 import { TunnelFailureDialog } from './dialogs/tunnel-failure/tunnel-failure-dialog.tsx';
 import { WhoPlayedDialog } from './dialogs/who-played/who-played-dialog.tsx';
 import { playEngine } from './play-engine.ts';
-import { closeDialog, openDialog, type PlayDialog, playStore } from './play-store.ts';
+import { closeDialog, openDialog, type PlayDialog, playStore, tickStep } from './play-store.ts';
 import { SetWinningPatternDialog } from './winning-pattern/set-winning-pattern-dialog.tsx';
 
 /** Every dialog that the Play Game screen opens. */
@@ -24,7 +24,10 @@ export const PlayDialogs = () => {
       <GameSettingsDialog
         {...openState('settings')}
         initialTab={settingsTab}
-        onSaved={() => playEngine.loadClipSettings()}
+        onSaved={() => {
+          tickStep('settings');
+          playEngine.loadClipSettings();
+        }}
       />
       <SetWinningPatternDialog {...openState('pattern')} />
       <ScreenCheckDialog {...openState('screens')} />

@@ -325,6 +325,69 @@ test('the songs take the projector from a join screen that came up in front of t
   await joinScreen.promise;
 });
 
+test('a hurried Start opens the Game Window first, and what the room is to scan comes beside the songs', async () => {
+  const asked: string[] = [];
+  const answer = (what: string) => {
+    asked.push(what);
+    return { success: true } as const;
+  };
+  const { page, button } = await openNight([], {
+    screens: { check: () => ({ verdict: 'ok', gameWindowOpen: false, display: {} }) as never },
+    game: {
+      startWindow: () => void answer('Game Window'),
+      recordHistory: () => ({ ...answer('game'), id: 'tonight' }),
+    },
+    players: {
+      isEnabled: () => true,
+      getClaimUrl: () => null,
+      startClaimTunnel: () => ({ ...answer('claim page'), url: 'https://claim' }),
+      toggleClaimQrOverlay: (show) => answer(`claim code ${show}`),
+    },
+    digital: {
+      isActive: () => false,
+      getGameCode: () => null,
+      reset: () => ({ success: true }),
+      closeBroadcastWindow: () => ({ success: true }),
+      start: () => ({ ...answer('phone game'), code: 'ABCD' }),
+      toggleJoinQrOverlay: (show) => answer(`join code ${show}`),
+    },
+  });
+  await page.getByLabel('Playlist', { exact: true }).selectOption('party');
+  await page.getByRole('heading', { name: 'Queue (3)' }).waitFor();
+  await button('Start Game').click();
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+  await page.getByLabel('Display claim QR code').click();
+  await until(() => asked.at(-1) === 'claim code true', 'the code');
+  await button('Start Digital Game').click();
+  await until(() => asked.at(-1) === 'join code true', 'the code');
+  assert.deepEqual(asked, [
+    ...['Game Window', 'game', 'claim page', 'claim code true'],
+    ...['phone game', 'claim code false', 'join code true'],
+  ]);
+});
+
+test('the offer to move the Game Window stays until it is of no use', async () => {
+  const screens = { verdict: 'ok', gameWindowOpen: true, gameWindowDisplayId: 1, display: { id: 2 } };
+  const { page, push } = await openNight([], { screens: { check: () => screens as never } });
+  const offer = page.getByRole('button', { name: 'Move the Game Window to TV' });
+  await page.clock.install();
+  await push('screens.onVenueAvailable', { label: 'TV' });
+  await offer.waitFor();
+  await page.clock.fastForward('10:00');
+  await push('screens.onChanged');
+  assert.ok(await offer.isVisible());
+  screens.gameWindowDisplayId = 2;
+  await push('screens.onChanged');
+  await offer.waitFor({ state: 'detached' });
+});
+
+test('a pattern that was set is ticked in the checklist', async () => {
+  const { page, button } = await openNight([], { patterns: { list: () => [] } });
+  await button('Set the winning pattern Tick the box when you have done this').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Set Pattern' }).click();
+  await until(() => page.getByRole('checkbox', { name: 'Set the winning pattern: done' }).isChecked(), 'the tick');
+});
+
 test('from 1024 pixels on every control of a phone game is within reach, and the pattern in force in sight', async () => {
   const { page, push, night } = await openNight([], { venues: { list: () => venues } });
   await page.getByLabel('Playlist', { exact: true }).selectOption('party');

@@ -95,3 +95,7 @@ export const openSettings = (settingsTab: SettingsTab) => playStore.setState({ d
 /** For a dialog that closes late: it never closes the one that took its place. */
 export const closeDialog = (dialog: PlayDialog) =>
   playStore.setState((state) => (state.dialog === dialog ? { dialog: null } : state));
+
+/** The host has done a step of the checklist, or takes that back. */
+export const tickStep = (step: string, done = true) =>
+  playStore.setState(({ manualTicks }) => ({ manualTicks: { ...manualTicks, [step]: done } }));

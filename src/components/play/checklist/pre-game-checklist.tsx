@@ -43,21 +43,40 @@ const Step = ({
 }) => {
   const { label, hint, done, manual, tickLocked, tone } = step;
   return (
-    <div className="flex items-start gap-3 py-1.5">
-      {manual ? (
-        <Checkbox aria-label={`${label}: done`} checked={done} disabled={tickLocked} onChange={onToggleTick} />
-      ) : (
-        <Mark {...step} />
-      )}
+    <div className="flex items-start gap-1.5">
+      <span className="flex h-7 items-center">
+        {manual ? (
+          <Checkbox aria-label={`${label}: done`} checked={done} disabled={tickLocked} onChange={onToggleTick} />
+        ) : (
+          <Mark {...step} />
+        )}
+      </span>
       <button
         type="button"
         onClick={onPress}
-        className={clsx('min-w-0 flex-1 rounded-control text-left hover:text-accent-ink', done && 'text-muted')}
+        className={clsx(
+          'min-w-0 flex-1 rounded-control px-1.5 py-0.5 text-left hover:bg-raised active:bg-pressed',
+          done && 'text-muted',
+        )}
       >
-        <span className={clsx('font-semibold', done && 'line-through')}>{label}</span>
-        {!manual && done && <span className="sr-only"> (done)</span>}
+        <span
+          className={clsx(
+            'mr-2 font-semibold',
+            done ? 'line-through' : 'underline decoration-accent-edge underline-offset-4',
+          )}
+        >
+          {label}
+        </span>
+        {!manual && done && <span className="sr-only">(done) </span>}
         {hint && (
-          <span className={clsx('block text-small', tone === 'warn' && !done ? 'text-warning-ink' : 'text-muted')}>
+          // What is done takes a line less where there is room.
+          <span
+            className={clsx(
+              'text-small',
+              done ? 'inline-block' : 'block leading-4.5',
+              tone === 'warn' && !done ? 'text-warning-ink' : 'text-muted',
+            )}
+          >
             {hint}
           </span>
         )}

@@ -3,25 +3,7 @@ import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { toast } from '../../../ui/index.ts';
 import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
-
-/** The game would open on the laptop when the console itself stands on the venue's screen. */
-const offerToMoveConsole = async () => {
-  const report = await coreAPI.screens.check().catch(() => null);
-  if (report?.verdict !== 'console-on-tv') return;
-  const laptop = report.laptop?.label ?? 'your laptop';
-  toast({
-    title: `Tavelo Bingo is on ${report.console?.label ?? 'your TV'}`,
-    description: `So the game will open on ${laptop}. Move Tavelo Bingo to ${laptop} and the TV gets the game.`,
-    action: {
-      label: 'Move',
-      spoken: `Move Tavelo Bingo to ${laptop}`,
-      onClick: async () => {
-        await coreAPI.screens.moveConsole();
-        await coreAPI.screens.moveGameWindow();
-      },
-    },
-  });
-};
+import { offerToMoveConsole, withdrawOffer } from './move-offers.ts';
 
 export const openGameWindow = async () => {
   if (playStore.getState().gameWindowOpen) return;
@@ -42,8 +24,10 @@ export const closeGameWindow = async () => {
 };
 
 /** A window that opens later shows neither a code nor the played songs. */
-export const gameWindowClosed = () =>
+export const gameWindowClosed = () => {
   playStore.setState({ gameWindowOpen: false, projectorQr: null, playedListShown: false });
+  withdrawOffer();
+};
 
 export const showPlayedList = (playedListShown: boolean) => {
   playStore.setState({ playedListShown });

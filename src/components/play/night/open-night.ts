@@ -1,11 +1,11 @@
 /** What the Play Game screen reads and follows while it is shown. */
-import { toast } from '../../../ui/index.ts';
 import { handOffPhoneLogo } from '../../themes/pictures/phone-logo.ts';
 import { endCheck } from '../check-winner/card-check.ts';
 import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
 import { gameWindowClosed, showQr } from './game-window.ts';
 import { pressKey } from './keys.ts';
+import { offerScreen, reviewOffer } from './move-offers.ts';
 import { readPlaylists, settleRound } from './playlist-choice.ts';
 import { carryOut, warnOfPins } from './remote-presses.ts';
 import { followStoredVenue } from './venue-choice.ts';
@@ -41,7 +41,9 @@ const readPhoneGame = async () => {
 };
 
 const readScreens = async () => {
-  const { gameWindowOpen, display } = await coreAPI.screens.check();
+  const report = await coreAPI.screens.check();
+  const { gameWindowOpen, display } = report;
+  reviewOffer(report);
   setState({ roomHasScreen: display !== null });
   if (gameWindowOpen) setState({ gameWindowOpen });
   else gameWindowClosed();
@@ -51,17 +53,6 @@ const followClaimPage = (claimUrl: string | null) => {
   setState({ claimUrl });
   if (!claimUrl && getState().projectorQr === 'claim') showQr(null);
 };
-
-const offerScreen = ({ label }: { label: string }) =>
-  toast({
-    title: 'A second screen was connected',
-    description: `Move the Game Window to ${label}?`,
-    action: {
-      label: 'Move',
-      spoken: `Move the Game Window to ${label}`,
-      onClick: () => coreAPI.screens.moveGameWindow(),
-    },
-  });
 
 const storedTab = () => {
   const tab = localStorage.getItem(CHECKLIST_TAB_KEY);

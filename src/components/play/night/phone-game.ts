@@ -2,6 +2,7 @@
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { toast } from '../../../ui/index.ts';
 import { handOffPhoneLogo } from '../../themes/pictures/phone-logo.ts';
+import { playEngine } from '../play-engine.ts';
 import { playStore } from '../play-store.ts';
 import { showQr } from './game-window.ts';
 
@@ -32,6 +33,9 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 const failed = (error: unknown): Refusal => ({ error: errorMessage(error) });
 
+/** The room watches the songs of a round that has begun: the core leaves them their screen, and the code belongs beside them. */
+const songsAreShown = () => playStore.getState().gameWindowOpen && playEngine.played.length > 0;
+
 export const startDigitalGame = async () => {
   const problem = phoneGameProblem();
   if (problem) return toast({ title: problem, description: 'Both are needed before players can join.' });
@@ -39,8 +43,8 @@ export const startDigitalGame = async () => {
   const answer = await coreAPI.digital.start(playStore.getState().selectedPlaylistId || null).catch(failed);
   if ('code' in answer === false) return sayRefused('Digital game error', answer);
   if (answer.duplicate) return;
-  if (answer.alreadyRunning) return showQr('join');
-  toast({ title: `Digital game started — code ${answer.code}` });
+  if (!answer.alreadyRunning) toast({ title: `Digital game started — code ${answer.code}` });
+  if (answer.alreadyRunning || songsAreShown()) await showQr('join');
 };
 
 export const openJoinRequests = async () => {
@@ -54,9 +58,21 @@ export const openJoinRequests = async () => {
   toast({ title: 'Join Requests', description: answer.error, variant: 'destructive' });
 };
 
-export const openClaimPage = async () => {
+/** Answers whether it is open. */
+export const openClaimPage = async (): Promise<boolean> => {
   const problem = setupProblem();
-  if (problem) return toast({ title: problem, description: 'Both are needed before players can claim.' });
+  if (problem) {
+    toast({ title: problem, description: 'Both are needed before players can claim.' });
+    return false;
+  }
   const answer = await coreAPI.players.startClaimTunnel().catch(failed);
   if (answer.error) sayRefused('Could not open the claim page', answer);
+  return !answer.error;
+};
+
+/** Puts the code on the Game Window, or takes it off. In the middle of a round nothing else opens the claim page that it leads to. */
+export const displayQr = async (wanted: 'join' | 'claim' | null) => {
+  const { claimUrl, gameWindowOpen } = playStore.getState();
+  const leadsNowhere = wanted === 'claim' && gameWindowOpen && !claimUrl;
+  if (!leadsNowhere || (await openClaimPage())) await showQr(wanted);
 };

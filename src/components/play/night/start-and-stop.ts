@@ -3,16 +3,19 @@ import { toast } from '../../../ui/index.ts';
 import { playEngine } from '../play-engine.ts';
 import { openDialog, playStore } from '../play-store.ts';
 import { whileBusy } from './busy.ts';
+import { openGameWindow } from './game-window.ts';
 
 const startGame = async () => {
   if (playEngine.queue.length + playEngine.played.length === 0) return toast({ title: 'Load a playlist first' });
-  const { venues, selectedVenueId, selectedPlaylistId, gameWindowOpen } = playStore.getState();
+  const { venues, selectedVenueId, selectedPlaylistId, gameWindowOpen, roomHasScreen } = playStore.getState();
   if (venues.length > 0 && !selectedVenueId) {
     toast({ title: 'No venue selected', description: 'This game will be recorded without one.' });
   }
   try {
     // A join screen that was opened after the Game Window stands in front of it.
     if (gameWindowOpen) coreAPI.digital.closeBroadcastWindow().catch(() => {});
+    // Or the room hears a song and sees the desktop.
+    else if (roomHasScreen) await openGameWindow();
     await playEngine.start(selectedPlaylistId || null);
   } catch (error) {
     toast({ title: 'Could not start', description: errorMessage(error), variant: 'destructive' });

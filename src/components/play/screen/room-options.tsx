@@ -1,6 +1,7 @@
 import { useStore } from 'zustand';
 import { Checkbox } from '../../../ui/index.ts';
-import { showPlayedList, showQr } from '../night/game-window.ts';
+import { showPlayedList } from '../night/game-window.ts';
+import { displayQr } from '../night/phone-game.ts';
 import { playStore } from '../play-store.ts';
 
 /** What the Game Window shows beside the song. */
@@ -13,7 +14,7 @@ export const RoomOptions = () => {
       <Checkbox
         label={`Display ${qr} QR code`}
         checked={projectorQr === qr}
-        onChange={(shown) => showQr(shown ? qr : null)}
+        onChange={(shown) => displayQr(shown ? qr : null)}
       />
     </div>
   );

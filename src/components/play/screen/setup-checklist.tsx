@@ -6,7 +6,7 @@ import { openGameWindow, showQr } from '../night/game-window.ts';
 import { chooseChecklistTab } from '../night/open-night.ts';
 import { openClaimPage, startDigitalGame } from '../night/phone-game.ts';
 import { startOrStop } from '../night/start-and-stop.ts';
-import { openDialog, openSettings, playStore } from '../play-store.ts';
+import { openDialog, openSettings, playStore, tickStep } from '../play-store.ts';
 import { usePlayback } from '../use-playback.ts';
 import type { ChoiceLists } from './night-bar.tsx';
 
@@ -35,9 +35,7 @@ export const SetupChecklist = ({ lists }: { lists: ChoiceLists }) => {
         playlist: state.playlists.find(({ id }) => id === selectedPlaylistId) ?? null,
       }}
       onTabChange={chooseChecklistTab}
-      onToggleTick={(step) =>
-        playStore.setState(({ manualTicks }) => ({ manualTicks: { ...manualTicks, [step]: !manualTicks[step] } }))
-      }
+      onToggleTick={(step) => tickStep(step, !state.manualTicks[step])}
       actions={{
         venue: () => openList(lists.venue),
         grid: () => openList(lists.grid),

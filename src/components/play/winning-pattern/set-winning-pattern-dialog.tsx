@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { Button, Dialog, type Option, Select, toast } from '../../../ui/index.ts';
 import type { OpenState } from '../dialogs/open-state.ts';
+import { tickStep } from '../play-store.ts';
 import {
   DOUBLE_PATTERN_OPTIONS,
   FULL_HOUSE_OPTION,
@@ -76,6 +77,7 @@ export const SetWinningPatternDialog = ({ open, onOpenChange }: OpenState) => {
     if (!choices) return;
     try {
       await save(choice, choices);
+      tickStep('pattern');
       close();
       toast({ title: 'Winning pattern set' });
     } catch (error) {

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { errorMessage } from '../../../../../lib/common/error-message.ts';
 import type { ScreenCheckReport } from '../../../../../lib/common/shell/screens.ts';
+import { reviewOffer } from '../../night/move-offers.ts';
 import { SCREEN_TEST_SECONDS } from '../../play-tables.ts';
 
 /**
@@ -19,9 +20,13 @@ export const useScreenCheck = (open: boolean) => {
 
   const read = useCallback(
     () =>
-      coreAPI.screens
-        .check()
-        .then(setReport, (error) => console.error('The screens could not be read:', errorMessage(error))),
+      coreAPI.screens.check().then(
+        (report) => {
+          setReport(report);
+          reviewOffer(report);
+        },
+        (error) => console.error('The screens could not be read:', errorMessage(error)),
+      ),
     [],
   );
 
