@@ -65,8 +65,9 @@ export const openWebKit = async () => {
     click: async (selector: string) => ask('POST', `${session}/element/${await find(selector)}/click`, {}),
     type: async (selector: string, text: string) =>
       ask('POST', `${session}/element/${await find(selector)}/value`, { text }),
-    /** Waits for an element that the selector finds, and gives its text. */
-    read: async (selector: string) => ask('GET', `${session}/element/${await find(selector)}/text`),
+    /** Waits until an element that the selector finds shows a text, and gives that. */
+    read: (selector: string) =>
+      until(async () => ask('GET', `${session}/element/${await find(selector)}/text`), `the text of ${selector}`),
     run: (script: string) => ask('POST', `${session}/execute/sync`, { script, args: [] }),
     screenshot: async () => Buffer.from(String(await ask('GET', `${session}/screenshot`)), 'base64'),
     async close() {

@@ -373,7 +373,7 @@ test('the offer to move the Game Window stays until it is of no use', async () =
   await page.clock.install();
   await push('screens.onVenueAvailable', { label: 'TV' });
   await offer.waitFor();
-  await page.clock.fastForward('10:00');
+  await page.clock.runFor('00:20');
   await push('screens.onChanged');
   assert.ok(await offer.isVisible());
   screens.gameWindowDisplayId = 2;
