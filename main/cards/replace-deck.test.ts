@@ -21,7 +21,7 @@ const firstCard = (playlistId: string) =>
   row<{ id: string }>('SELECT id FROM cards WHERE playlistId = ? AND cardNumber = 1', playlistId)?.id;
 
 /** Generates for a host who presses Enter in every box, or else the button named. Answers whether the deck is new, and the boxes. */
-const generate = async (press?: string, playlistId = 'party') => {
+const generate = async (press?: string, playlistId = 'party', gridSize = 4) => {
   const boxes: string[] = [];
   const before = firstCard(playlistId);
   const ask = async ({ message, buttons, defaultId = 0, cancelId }: MessageBox) => {
@@ -29,7 +29,7 @@ const generate = async (press?: string, playlistId = 'party') => {
     assert.equal(defaultId, cancelId);
     return press ? buttons.indexOf(press) : defaultId;
   };
-  const { success } = await replaceDeck(ask, { playlistId });
+  const { success } = await replaceDeck(ask, { playlistId, gridSize });
   assert.equal(firstCard(playlistId) !== before, success);
   return { success, boxes };
 };
@@ -63,6 +63,8 @@ test('songs that nobody could tell apart are named first, as the cards will show
   assert.deepEqual(await generate('Generate Anyway'), { success: true, boxes: [question] });
   run("UPDATE card_generation_settings SET display_option = 'Artist - Title'");
   assert.deepEqual(await generate(), { success: true, boxes: [] });
+  // Cards of 3×3 are for phones, which show the title alone.
+  assert.deepEqual(await generate('Generate Anyway', 'party', 3), { success: true, boxes: [question] });
   // Too few songs are told at once.
   run("DELETE FROM playlist_videos WHERE videoId = 'song 3'");
   notePdfExport('party', '2100');

@@ -9,8 +9,8 @@ import { cardSettings } from './settings.ts';
 
 const CANCELLED = { success: false } as const;
 
-/** Players' phones show every song with its artist. */
-const ON_PHONES = 'Artist - Title';
+/** Players' phones show no artists. */
+const ON_PHONES = 'Title Only';
 
 /**
  * Generates a deck as the host asks for it, once they know that their printed cards lose their worth, unless they were just told,
