@@ -143,6 +143,8 @@ test('a chapter has the parts of its outline, and no marks that the page does no
     ['| 2 |', '| `2|3` |', /longer or shorter/],
     ['So.', '#### So.', /would show "#### "/],
     ['So.', '```\nSo.', /would show "`"/],
+    // What the formatter makes of *So.*
+    ['So.', '_So._', /would show "_S"/],
   ];
   for (const [from, to, fault] of broken) {
     assert.match(told(structureFaults(chapterOf(whole.replace(from, to)), outline)).join('\n'), fault, to);

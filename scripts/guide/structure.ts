@@ -20,7 +20,7 @@ export const allOf = <Kind extends GuideBlock['t']>(
 export const firstWords = (block: GuideBlock): string => passagesOf([block])[0]?.text ?? '';
 
 /** Marks that the reader takes for text. */
-const LEFT_MARKS = /\*\*|`|\]\(|<\/?[a-z]|^#+\s|^\||^-{3}|__/;
+const LEFT_MARKS = /\*\*|`|\]\(|<\/?[a-z]|^#+\s|^\||^-{3}|(?<!\w)_\S/;
 
 const markupFaults = (chapter: Chapter): readonly Fault[] =>
   chapter.passages.flatMap((passage) => {
