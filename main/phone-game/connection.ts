@@ -6,8 +6,10 @@ import type { PhoneConnection } from '../../lib/common/relay/phones.ts';
 import { inTurns } from '../../lib/phone-game/in-turns.ts';
 import { callBingo } from './call.ts';
 import { joinRequest } from './join.ts';
+import { noteGone } from './left-behind.ts';
 import { liveGame } from './live-game.ts';
 import { resumeSession } from './resume.ts';
+import { seatOfConnection } from './seats.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
 const answerSettings = ({ answer }: ReturnType<typeof phoneArgs>) => {
@@ -32,6 +34,15 @@ const greet = (phone: PhoneConnection<HostEvents>) => {
   }
 };
 
+const letGo = (phone: PhoneConnection<HostEvents>) => {
+  const [game, playerId] = [liveGame()?.game, seatOfConnection(phone)];
+  try {
+    if (game && playerId) noteGone(game, playerId, phone);
+  } catch (error) {
+    console.error('A phone has left, and its request stays:', errorMessage(error));
+  }
+};
+
 const inTurn = inTurns();
 
 export const welcomePhone = (phone: PhoneConnection<HostEvents>) => {
@@ -42,4 +53,5 @@ export const welcomePhone = (phone: PhoneConnection<HostEvents>) => {
   listen('resume-session', ({ data }) => resumeSession(phone, data));
   listen('call-bingo', (message) => callBingo(phone, message));
   listen('get-settings', answerSettings);
+  phone.on('disconnect', () => letGo(phone));
 };

@@ -3,6 +3,7 @@ import { mock, test } from 'node:test';
 import { openedWindows } from '../../test/support/desktop.ts';
 import { arrive, host, playEveryTest, seat } from '../../test/support/phone-night.ts';
 import { CODE } from '../../test/support/socket-phones.ts';
+import { until } from '../../test/support/until.ts';
 import { insertRow, rows } from '../database/index.ts';
 
 playEveryTest();
@@ -66,4 +67,18 @@ test('who tries out Pass codes gets no further than a few, and not to the seat o
   for (const guess of guesses) assert.deepEqual((await join(guess))[0]?.[0], 'request-pending');
   assert.equal(rows('SELECT 1 FROM players WHERE pass_id IS NOT NULL').length, 1);
   assert.ok(owner);
+});
+
+test('a phone that connects anew for every request does not fill the list of the host', async () => {
+  const sleeper = await arrive();
+  const request = (deviceId: string) => ({ name: 'Sam', cards: 1, code: CODE, deviceId, protocol: 2 });
+  await sleeper.say('join-request', request('waits'));
+  for (let visit = 0; visit < 60; visit += 1) {
+    const phone = await arrive();
+    await phone.say('join-request', request(`visit ${visit}`));
+    phone.leave();
+  }
+  const waiting = () => rows<{ deviceId: string }>('SELECT deviceId FROM players ORDER BY rowid');
+  await until(() => waiting().length === 41, 'the rest to go');
+  assert.deepEqual([waiting()[0]?.deviceId, waiting().at(-1)?.deviceId], ['waits', 'visit 59']);
 });

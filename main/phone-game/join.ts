@@ -72,6 +72,8 @@ const join = (
   data: Record<string, unknown>,
   answered: () => void,
 ) => {
+  // It did not wait for its turn, and no answer finds it any more.
+  if (!phone.connected) return;
   const protocol = pageProtocol(data);
   if (callFromOldPage(protocol, autoMarkOnNow())) {
     phone.emit('request-response', { status: 'no_game', message: OLD_PAGE_MESSAGE });

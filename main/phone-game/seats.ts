@@ -8,6 +8,7 @@ import { withCurrentSongTextAll } from '../cards/index.ts';
 import { row, rows, untilNextWrite } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
 import { markIssued } from '../library/index.ts';
+import { noteSeated } from './left-behind.ts';
 import { getCurrentSettings } from './settings-message.ts';
 
 export interface Seat {
@@ -30,6 +31,7 @@ export const seatOfConnection = (phone: object): string | null => seatsOfConnect
 /** From now on the phone hears what is said to this seat. */
 export const takeSeat = (phone: PhoneConnection<HostEvents>, game: DigitalGame, playerId: string, protocol: number) => {
   seatsOfConnections.set(phone, playerId);
+  noteSeated(game, playerId, phone);
   phone.join(seatRoom(playerId));
   if (knowsPaperRules(protocol)) phone.join(PAPER_ROOM);
   notePageProtocol(game, playerId, protocol);

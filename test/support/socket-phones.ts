@@ -45,6 +45,7 @@ export const openPhone = () => {
   };
   return {
     news,
+    leave: () => socket.close(),
     tell: (event: keyof PhoneEvents, ...values: unknown[]) => socket.emit(event, ...values),
     /** Sends anything at all, and answers with what the phone hears then. */
     say: (event: keyof PhoneEvents, ...values: unknown[]) => {

@@ -18,9 +18,10 @@ export interface PhoneTarget<ToPhones extends PhoneEvents<ToPhones>> {
 export interface PhoneConnection<ToPhones extends PhoneEvents<ToPhones> = Record<string, PhoneEvent>>
   extends PhoneTarget<ToPhones> {
   readonly id: string;
+  readonly connected: boolean;
   /**
    * Any values may come, whatever our own page sends. The last one is a function when the phone asked for an answer: it takes
-   * the values to answer with.
+   * the values to answer with. "disconnect" comes once, when the phone has gone.
    */
   on(event: string, listener: (...values: unknown[]) => void): unknown;
   join(room: string): unknown;
