@@ -3,8 +3,17 @@
  * it. Everything is made ready aside, so that two may be made at once.
  */
 import { execFileSync } from 'node:child_process';
-import { createPublicKey, hash } from 'node:crypto';
-import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { createPrivateKey, createPublicKey, hash } from 'node:crypto';
+import {
+  copyFileSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { isSafeAddress } from '../lib/http/safe-address.ts';
@@ -49,7 +58,14 @@ if (feed && !(isSafeAddress(feed) && feed.endsWith('/'))) {
 }
 
 const { UPDATE_SIGNING_KEY: keyFile } = resolveKeys({ UPDATE_SIGNING_KEY: '' }, given);
-const privateKey = keyFile && readFileSync(keyFile, 'utf8');
+const readKey = () => {
+  try {
+    const key = createPrivateKey(readFileSync(keyFile));
+    if (key.asymmetricKeyType === 'ed25519') return key;
+  } catch {}
+  return fail(`UPDATE_SIGNING_KEY names the PEM file of a private Ed25519 key, and "${keyFile}" is none.`);
+};
+const privateKey = keyFile ? readKey() : undefined;
 const publicKey = privateKey && createPublicKey(privateKey).export({ type: 'spki', format: 'pem' }).toString();
 
 const LAUNCHER = `#!/bin/sh
@@ -76,26 +92,10 @@ const putProgram = (program: string) => {
   if (publicKey) writeFileSync(join(folder, PUBLIC_KEY), publicKey);
 };
 
-/** Another release may be put in the same place at this moment: the record must not end up with that one's signature. */
-const putRecord = (record: Buffer, folder: string) => {
-  const put = (name: string, content: Buffer | string) => {
-    writeFileSync(join(folder, name), content);
-    renameSync(join(folder, name), join(out, name));
-  };
-  if (!publicKey) {
-    put(RECORD, record);
-    rmSync(join(out, SIGNATURE), { force: true });
-    return;
-  }
-  do {
-    put(RECORD, record);
-    put(SIGNATURE, signRecord(record, privateKey));
-  } while (!isSigned(readFileSync(join(out, RECORD)), readFileSync(join(out, SIGNATURE), 'utf8'), publicKey));
-};
-
 mkdirSync(out, { recursive: true });
 const aside = mkdtempSync(join(out, '.unfinished-'));
 process.on('exit', () => rmSync(aside, { recursive: true, force: true }));
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1));
 
 putProgram(join(aside, 'tavelo-bingo'));
 const file = `tavelo-bingo-${version}-linux-${process.arch}.tar.gz`;
@@ -109,8 +109,24 @@ const release: Release = {
   size: content.length,
   sha256: hash('sha256', content),
 };
-renameSync(archive, join(out, file));
-putRecord(Buffer.from(`${JSON.stringify(release, null, 2)}\n`), aside);
+const record = Buffer.from(`${JSON.stringify(release, null, 2)}\n`);
+writeFileSync(join(aside, RECORD), record);
+if (privateKey) writeFileSync(join(aside, SIGNATURE), signRecord(record, privateKey));
+else rmSync(join(out, SIGNATURE), { force: true });
+
+const fitTogether = (): boolean => {
+  const put = readFileSync(join(out, RECORD));
+  const { file, sha256 }: Release = JSON.parse(put.toString());
+  if (publicKey && !isSigned(put, readFileSync(join(out, SIGNATURE), 'utf8'), publicKey)) return false;
+  return hash('sha256', readFileSync(join(out, file))) === sha256;
+};
+do {
+  for (const name of [file, RECORD, ...(privateKey ? [SIGNATURE] : [])]) {
+    copyFileSync(join(aside, name), join(aside, 'copy'));
+    renameSync(join(aside, 'copy'), join(out, name));
+  }
+  // Another release may be put in the same place at this moment: whoever is last sees to it.
+} while (!fitTogether());
 console.log(`${join(out, file)} (${Math.round(content.length / 1e6)} MB)`);
 
 const concerns = {

@@ -1,5 +1,5 @@
 /** How a release is made known: a short record of it in the feed, and beside it the signature by which copies out there trust it. */
-import { sign, verify } from 'node:crypto';
+import { type KeyObject, sign, verify } from 'node:crypto';
 
 export interface Release {
   readonly version: string;
@@ -16,9 +16,9 @@ export const SIGNATURE = 'latest.json.sig';
 /** Three numbers, so that any two can be told which is newer. */
 export const isVersion = (text: unknown): text is string => typeof text === 'string' && /^\d+\.\d+\.\d+$/.test(text);
 
-/** `privateKey` is an Ed25519 key as PEM. */
-export const signRecord = (record: Buffer, privateKey: string): string =>
+export const signRecord = (record: Buffer, privateKey: KeyObject): string =>
   sign(null, record, privateKey).toString('base64');
 
+/** `publicKey` is the other half as PEM. */
 export const isSigned = (record: Buffer, signature: string, publicKey: string): boolean =>
   verify(null, record, publicKey, Buffer.from(signature, 'base64'));

@@ -97,6 +97,7 @@ const downloadUpdate = async () => {
     console.log('Update downloaded:', release);
     push(mainWindow(), 'update-downloaded', release);
   } catch (error) {
+    if (download.signal.aborted) return;
     console.error('Download update error:', error);
     push(mainWindow(), 'update-error', errorMessage(error));
   } finally {

@@ -35,11 +35,7 @@ const { installUpdate, registerUpdates } = await import('./index.ts');
 
 const newKey = () => {
   const { privateKey, publicKey } = generateKeyPairSync('ed25519');
-  const [own, published] = [
-    privateKey.export({ type: 'pkcs8', format: 'pem' }),
-    publicKey.export({ type: 'spki', format: 'pem' }),
-  ];
-  return { own: own.toString(), published: published.toString() };
+  return { own: privateKey, published: publicKey.export({ type: 'spki', format: 'pem' }) };
 };
 const makers = newKey();
 const strangers = newKey();
