@@ -110,9 +110,14 @@ const claimedCards = (
   );
 };
 
-/** Cards of 3 x 3 are for phones only, and a PDF made before the cards were dealt anew shows others. */
-const cardsArePrinted = ({ playlist, gridSize }: IndicatorRows): boolean =>
-  gridSize !== 3 && !!playlist?.pdfExportedAt && playlist.pdfExportedAt >= (playlist.cardsGeneratedAt ?? '');
+/**
+ * Cards of 3 x 3 are for phones only, and a PDF made before the cards were dealt anew shows others. Whatever is known of a PDF,
+ * a card that won when the host checked it was on paper.
+ */
+const cardsArePrinted = ({ playlist, gridSize, wins }: IndicatorRows): boolean => {
+  const hasPdf = !!playlist?.pdfExportedAt && playlist.pdfExportedAt >= (playlist.cardsGeneratedAt ?? '');
+  return gridSize !== 3 && (hasPdf || wins.some(({ source }) => source === 'paper'));
+};
 
 export const indicatorInputs = (rows: IndicatorRows): IndicatorInputs => {
   const { settings, pattern, phoneGame } = rows;

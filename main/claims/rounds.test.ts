@@ -82,6 +82,8 @@ test('a paper player is counted with the cards they type, and finds them when th
   const { alreadyClaimed, claimedCards, cardNumbers } = await view(sam);
   assert.deepEqual([alreadyClaimed, claimedCards, cardNumbers], [true, 2, [3]]);
   assert.deepEqual(attendance(), [{ cards_played: 2, source: 'paper', voided_at: null }]);
+  const headcount = 'SELECT players_paper AS paper, players_total AS total FROM game_history';
+  assert.deepEqual(rows(headcount), [{ paper: 1, total: 1 }], 'the host reads it in the history');
 
   run(`UPDATE attendance SET voided_at = 'then'`);
   assert.equal((await claim(sam, ['3'])).alreadyClaimed, false);

@@ -201,6 +201,9 @@ test('printed cards count from the first that was handed out, once a PDF shows t
   assert.deepEqual(possible(), [3, 4]);
   run(`UPDATE playlists SET cardsGeneratedAt = '2026-01-04'`);
   assert.equal(possible(), undefined, 'the PDF is of the deck before');
+  noteBingoIndicatorWin(4, 'full', null, 'paper');
+  assert.deepEqual(possible(), [3, 4], 'a card that the host has confirmed is on paper');
+  announce('round-changed', 'new-round');
   run(`UPDATE playlists SET cardsGeneratedAt = NULL`);
   assert.deepEqual(possible(), [3, 4]);
 

@@ -1,11 +1,12 @@
 import { noteMilestone } from '../account/index.ts';
 import { selectedTransport } from '../configuration/index.ts';
-import { on } from '../events.ts';
+import { on, onceATurn } from '../events.ts';
 import { handle, push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow } from '../windows/index.ts';
 import { deletePlaylist } from './delete-playlist.ts';
 import { registerHistory } from './history-handlers.ts';
 import { demoLoaded } from './milestones.ts';
+import { countClaimants } from './paper-players.ts';
 import { gameSettings, saveGameSettings } from './settings.ts';
 
 export const registerGame = () => {
@@ -14,6 +15,7 @@ export const registerGame = () => {
   handle('get-game-settings', () => ({ ...gameSettings(), digital_transport: selectedTransport() }));
   handle('update-game-settings', (_caller, changes) => saveGameSettings(changes));
 
+  on('participation-changed', onceATurn(countClaimants));
   on('game-window-opened', () => noteMilestone('game_window_opened', { demo: demoLoaded() }));
   on('game-settings-saved', ({ after }) => {
     push(gameBroadcastWindow(), 'update-artist-title-settings', {

@@ -1,7 +1,7 @@
 import { Disc3 } from 'lucide-react';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { weekdayName } from '../../../lib/common/venues/venue-texts.ts';
-import { Button, Card, EmptyState, FailedState, formatDisplayDate, Skeleton } from '../../ui/index.ts';
+import { Button, Card, EmptyState, FailedState, formatDisplayTime, Skeleton } from '../../ui/index.ts';
 
 const GAMES_SHOWN = 5;
 
@@ -10,7 +10,7 @@ const GameRow = ({ game }: { game: GameHistoryEntry }) => (
     <div className="min-w-0">
       <p className="truncate font-semibold">{game.playlistName || 'Untitled game'}</p>
       <p className="text-muted text-small">
-        {weekdayName(new Date(game.datetime).getDay())}, {formatDisplayDate(game.datetime)}
+        {weekdayName(new Date(game.datetime).getDay())}, {formatDisplayTime(game.datetime)}
       </p>
     </div>
     <div className="shrink-0 text-right tabular-nums">

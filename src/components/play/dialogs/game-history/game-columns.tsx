@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { GameHistoryEntry } from '../../../../../lib/common/game/game-history.ts';
 import type { Venue } from '../../../../../lib/common/venues/venue.ts';
 import { weekdayName } from '../../../../../lib/common/venues/venue-texts.ts';
-import { Checkbox, type Column, formatDisplayDate, IconButton, Input, Tooltip } from '../../../../ui/index.ts';
+import { Checkbox, type Column, formatDisplayTime, IconButton, Input, Tooltip } from '../../../../ui/index.ts';
 import { venueMatchedByTime } from './history-games.ts';
 
 const VenueCell = ({ game, venues }: { game: GameHistoryEntry; venues: readonly Venue[] }) => {
@@ -28,7 +28,7 @@ const PaperCount = ({ game, onSave }: { game: GameHistoryEntry; onSave: (count: 
     <Input
       type="number"
       min={0}
-      aria-label={`Paper players on ${formatDisplayDate(game.datetime)}`}
+      aria-label={`Paper players on ${formatDisplayTime(game.datetime)}`}
       value={typed ?? String(game.players_paper ?? 0)}
       onChange={setTyped}
       onBlur={leave}
@@ -65,15 +65,15 @@ export const gameColumns = ({
     width: '1.75rem',
     cell: ({ id, datetime, playlistName }) => (
       <Checkbox
-        aria-label={`${playlistName ?? 'Game'}, ${formatDisplayDate(datetime)}`}
+        aria-label={`${playlistName ?? 'Game'}, ${formatDisplayTime(datetime)}`}
         checked={selected.has(id)}
         onChange={() => onToggle(id)}
         className="align-middle"
       />
     ),
   },
-  { id: 'date', title: 'Date', width: '7rem', cell: ({ datetime }) => formatDisplayDate(datetime) },
-  { id: 'day', title: 'Day', width: '6.5rem', cell: ({ datetime }) => weekday(datetime, locale) },
+  { id: 'date', title: 'Date', width: '10.5rem', cell: ({ datetime }) => formatDisplayTime(datetime) },
+  { id: 'day', title: 'Day', width: '6rem', cell: ({ datetime }) => weekday(datetime, locale) },
   {
     id: 'playlist',
     title: 'Playlist',
@@ -101,7 +101,7 @@ export const gameColumns = ({
               icon={Users}
               compact
               label="Who played — record which Player Passes were here"
-              aria-label={`Who played on ${formatDisplayDate(datetime)}`}
+              aria-label={`Who played on ${formatDisplayTime(datetime)}`}
               onClick={() => onWhoPlayed(id)}
             />
           ),

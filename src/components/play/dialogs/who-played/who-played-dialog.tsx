@@ -6,7 +6,7 @@ import {
   Button,
   Dialog,
   EmptyState,
-  formatDisplayDate,
+  formatDisplayTime,
   SearchField,
   toast,
   useOneAtATime,
@@ -23,7 +23,7 @@ export interface WhoPlayedDialogProps extends OpenState {
 }
 
 const titleOf = ({ datetime, venueName, playlistName }: CheckOffGame) =>
-  [formatDisplayDate(datetime), venueName, playlistName].filter(Boolean).join(' · ');
+  [formatDisplayTime(datetime), venueName, playlistName].filter(Boolean).join(' · ');
 
 const save = async (players: CheckOffSave): Promise<CheckOffSaved> => {
   try {

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { formatDisplayTime } from '../../../../../lib/common/display-date.ts';
 import type { CheckOffPlayer, CheckOffSave, CheckOffSaved } from '../../../../../lib/common/players/who-played.ts';
 import { openConsolePage } from '../../../../../test/support/core-api.ts';
 import { inOrder, summary } from './check-off.ts';
@@ -63,13 +64,15 @@ test('the host ticks players off, and a refused save keeps the ticks', async () 
     venues: { list: () => [] },
     sounds: { list: () => [] },
     system: { getSystemLocale: () => 'en-AU' },
-    history: { list: () => [game as never] },
+    // Two rounds of one evening.
+    history: { list: () => [{ ...game, id: 'later', datetime: '2026-03-06T11:00:00.000Z' }, game] as never },
   });
   await page.getByRole('link', { name: 'Play Game' }).first().click();
   await page.getByRole('button', { name: 'History' }).click();
-  await page.getByRole('button', { name: 'Who played on 6 Mar 2026' }).click();
+  const when = formatDisplayTime(game.datetime);
+  await page.getByRole('button', { name: `Who played on ${when}` }).click();
   const dialog = page.getByRole('dialog', { name: 'Who played' });
-  await dialog.getByText('6 Mar 2026 · Bar · Hits').waitFor();
+  await dialog.getByText(`${when} · Bar · Hits`).waitFor();
 
   await dialog.getByText('Kim', { exact: true }).click();
   const cards = dialog.getByRole('spinbutton', { name: 'Cards played by Kim' });
