@@ -52,6 +52,32 @@ test('settings are saved whole, as they stand on the page', async () => {
   assert.deepEqual(saved, [changed, 'update-display-settings', changed]);
 });
 
+test('whoever leaves Settings with unsaved edits is asked first, once', async () => {
+  const { page } = await openScreen('Settings', {
+    settings: {
+      getGeneral: () => ({ id: 1 }) as GeneralSettings,
+      getDisplay: () => ({ id: 1 }) as DisplaySettings,
+      updateDisplay: () => {},
+    },
+    dialogs: { selectDirectory: () => ({ canceled: false, filePaths: ['/new'] }) },
+    game: { sendToWindow: () => {} },
+  });
+  const library = page.getByRole('group', { name: 'Media library folder' });
+  await library.getByRole('button', { name: 'Choose…' }).click();
+  await page.getByRole('group', { name: 'Video overlay' }).getByLabel('Font').fill('30');
+  await page.getByRole('button', { name: 'Save Display Settings' }).click();
+  await page.getByText('Display settings saved').waitFor();
+  const home = page.getByRole('link', { name: 'Home', exact: true });
+  await home.click();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await library.getByText('/new').waitFor();
+  await home.click();
+  await page.getByRole('button', { name: 'Leave anyway' }).click();
+  await page.getByRole('heading', { name: 'Recent Games' }).waitFor();
+  await page.getByRole('link', { name: 'Playlists', exact: true }).click();
+  await page.getByRole('heading', { name: 'Playlists', level: 1 }).waitFor();
+});
+
 test('the whole console follows the Player Pass switch, and what was chosen on Settings is still there', async () => {
   const { page } = await openScreen('Settings', {
     settings: { getGeneral: () => ({ id: 1 }) as GeneralSettings, getDisplay: () => ({ id: 1 }) as DisplaySettings },

@@ -3,12 +3,16 @@ import { DemoNightCard } from '../demo-night/demo-night-card.tsx';
 import { BroadcastDisplay } from './broadcast-display.tsx';
 import { MediaFiles } from './media-files.tsx';
 import { PlayerPasses } from './player-passes.tsx';
+import { useSettingsGuard } from './use-settings.ts';
 
-export const SettingsScreen = () => (
-  <Screen title="Settings" description="Media files and broadcast display styling">
-    <MediaFiles />
-    <DemoNightCard inSettings />
-    <PlayerPasses />
-    <BroadcastDisplay />
-  </Screen>
-);
+export const SettingsScreen = () => {
+  useSettingsGuard();
+  return (
+    <Screen title="Settings" description="Media files and broadcast display styling">
+      <MediaFiles />
+      <DemoNightCard inSettings />
+      <PlayerPasses />
+      <BroadcastDisplay />
+    </Screen>
+  );
+};

@@ -1,6 +1,28 @@
-import { useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { toast, useReading } from '../../ui/index.ts';
+import { setLeaveGuard } from '../shell/leave-guard.ts';
+
+/** The records on the page with edits that are not saved. */
+const unsaved = new Set<string>();
+
+/** For the page that shows the records: whoever leaves it with unsaved edits is asked first. */
+export const useSettingsGuard = () =>
+  useEffect(
+    () =>
+      setLeaveGuard(() =>
+        unsaved.size === 0
+          ? null
+          : {
+              title: 'Leave without saving?',
+              text: 'What you have changed here is not saved yet.',
+              confirm: 'Leave anyway',
+              cancel: 'Stay',
+              destructive: true,
+            },
+      ),
+    [],
+  );
 
 /** One record of settings, read afresh with every visit and edited on the page until it is saved whole. */
 export const useSettings = <Settings extends object>(
@@ -13,6 +35,15 @@ export const useSettings = <Settings extends object>(
   const [saving, setSaving] = useState(false);
   const settings = stored && { ...stored, ...edits };
   const changed = (Object.keys(edits) as (keyof Settings)[]).some((column) => edits[column] !== stored?.[column]);
+  const record = useId();
+
+  useEffect(() => {
+    if (!changed) return;
+    unsaved.add(record);
+    return () => {
+      unsaved.delete(record);
+    };
+  }, [changed, record]);
 
   const change = (changes: Partial<Settings>) => setEdits((current) => ({ ...current, ...changes }));
 

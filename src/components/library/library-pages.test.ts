@@ -335,4 +335,16 @@ test('a playlist is edited, timed and saved whole, and a refused save keeps ever
     ],
   );
   await page.getByRole('heading', { name: 'Playlist (3)' }).waitFor();
+
+  // As the application answers the browser for a host who closes the window.
+  page.on('dialog', (asked) => asked.dismiss());
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Page.close');
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await page.getByRole('heading', { name: 'Playlist (3)' }).waitFor();
+  await browser.send('Page.close');
+  // A script may close only what a script has opened.
+  await page.evaluate('window.close = () => Object.assign(globalThis, { hasClosed: true })');
+  await page.getByRole('button', { name: 'Close anyway' }).click();
+  await page.waitForFunction('globalThis.hasClosed');
 });

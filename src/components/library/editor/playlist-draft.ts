@@ -65,3 +65,10 @@ export const saveOf = ({ name, entries, ...draft }: PlaylistDraft): PlaylistSave
   name: name.trim(),
   videos: entries.map(({ key, ...song }) => song),
 });
+
+const contentOf = ({ name, entries }: PlaylistDraft): string =>
+  JSON.stringify([name.trim(), entries.map(({ videoId, startTime }) => [videoId, startTime])]);
+
+/** Whether a save would change the playlist. */
+export const isChanged = (draft: PlaylistDraft, stored: PlaylistDraft): boolean =>
+  contentOf(draft) !== contentOf(stored);

@@ -4,14 +4,24 @@ import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { MediaFolder } from '../../../../lib/common/library/media-folders.ts';
 import type { PlaylistEditorData } from '../../../../lib/common/library/playlist.ts';
 import type { Song } from '../../../../lib/common/library/song.ts';
-import { Button, IconButton, Input, useOneAtATime } from '../../../ui/index.ts';
+import { Button, ConfirmDialog, IconButton, Input, useOneAtATime } from '../../../ui/index.ts';
 import { hasFolders, listedFolder, mediaFolderIndex } from '../media-folder-index.ts';
 import { byText, songSearch } from '../song-search.ts';
 import { LibraryPanel } from './library-panel.tsx';
-import { draftOf, type Entry, saveOf, whatIsMissing, withSongs, withStartTime, withWording } from './playlist-draft.ts';
+import {
+  draftOf,
+  type Entry,
+  isChanged,
+  saveOf,
+  whatIsMissing,
+  withSongs,
+  withStartTime,
+  withWording,
+} from './playlist-draft.ts';
 import { PlaylistPanel } from './playlist-panel.tsx';
 import { everySong } from './song-panel.tsx';
 import { StartTimeDialog, type Timing, timingOf } from './start-time-dialog.tsx';
+import { useClosing } from './use-closing.ts';
 
 const songsByTitle = byText((song: Song) => song.title);
 const entriesByTitle = byText((entry: Entry) => entry.videoInfo?.title);
@@ -33,7 +43,8 @@ const useLibraryOnce = () => {
 
 /** The playlist as it is being built. Its songs stand in it at once, and are shown when their wording is there. */
 const usePlaylistDraft = (opened: Promise<PlaylistEditorData>) => {
-  const [draft, setDraft] = useState(() => draftOf({ isEdit: false, playlist: null }));
+  const [stored, setStored] = useState(() => draftOf({ isEdit: false, playlist: null }));
+  const [draft, setDraft] = useState(stored);
   const [worded, setWorded] = useState(true);
   const changeEntries = (change: (entries: readonly Entry[]) => readonly Entry[]) =>
     setDraft((draft) => ({ ...draft, entries: change(draft.entries) }));
@@ -41,6 +52,7 @@ const usePlaylistDraft = (opened: Promise<PlaylistEditorData>) => {
   useEffect(() => {
     const load = async () => {
       const stored = draftOf(await opened);
+      setStored(stored);
       setDraft(stored);
       setWorded(false);
       const found = await Promise.all(
@@ -55,12 +67,14 @@ const usePlaylistDraft = (opened: Promise<PlaylistEditorData>) => {
     load();
   }, [opened]);
 
-  return { draft, worded, changeEntries, rename: (name: string) => setDraft((draft) => ({ ...draft, name })) };
+  const rename = (name: string) => setDraft((draft) => ({ ...draft, name }));
+  return { draft, changed: isChanged(draft, stored), worded, changeEntries, rename };
 };
 
 /** The root of the playlist editor's own window. Nothing is written before Save Playlist. */
 export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEditorData> }) => {
-  const { draft, worded, changeEntries, rename } = usePlaylistDraft(opened);
+  const { draft, changed, worded, changeEntries, rename } = usePlaylistDraft(opened);
+  const { asking, stay, close } = useClosing(changed);
   const { songs, index, ...library } = useLibraryOnce();
   const [librarySearch, setLibrarySearch] = useState(everySong);
   const [playlistSearch, setPlaylistSearch] = useState(everySong);
@@ -108,7 +122,7 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
       // Nothing was written: on a full disk, for one.
       .catch((error) => ({ success: false as const, message: `Not saved: ${errorMessage(error)}` }));
     if (answer?.success === false) setError(answer.message || 'Could not save playlist.');
-    else window.close();
+    else close();
   });
 
   return (
@@ -130,7 +144,7 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
             </p>
           )}
         </div>
-        <Button onClick={() => window.close()}>Cancel</Button>
+        <Button onClick={close}>Cancel</Button>
         <Button look="main" onClick={save}>
           Save Playlist
         </Button>
@@ -177,6 +191,16 @@ export const PlaylistEditorWindow = ({ opened }: { opened: Promise<PlaylistEdito
         timing={timing}
         onChange={setTiming}
         onSave={({ videoId }, startTime) => changeEntries((entries) => withStartTime(entries, videoId, startTime))}
+      />
+      <ConfirmDialog
+        open={asking}
+        title="Close without saving?"
+        text="What you have changed in this playlist is not saved yet."
+        confirm="Close anyway"
+        cancel="Keep editing"
+        destructive
+        onCancel={stay}
+        onConfirm={close}
       />
     </main>
   );
