@@ -9,15 +9,14 @@ import { PACKED_PLAYLISTS } from './playlists.ts';
 const DOWNLOADS: readonly string[] = ['song-list', 'extension', 'export'] satisfies PackDownload[];
 const PICKS = 4;
 
+const NO_PACK: OwnPack = { planCode: '', owned: [], picksRemaining: 0 };
+
 /** The content pack. Only the account made for trying has one, with half of its playlists still to choose. */
 export const packRoutes = (folder: string | undefined): Routes => {
   const { content: chosen, save } = openRecords(folder, 'pack', ['sea-shanties', 'campfire-songs']);
 
   const ownPack = (call: Call): OwnPack => {
-    // Not 403, which would end the session.
-    if (call.signedIn().account.organisation_id !== TRIAL_ORGANISATION.id) {
-      throw new Refusal(404, 'There is no Ostrel Pack on this account.');
-    }
+    if (call.signedIn().account.organisation_id !== TRIAL_ORGANISATION.id) return NO_PACK;
     return {
       planCode: 'music_bingo_ostrel',
       owned: chosen.map((slug) => ({ slug })),
@@ -46,10 +45,11 @@ export const packRoutes = (folder: string | undefined): Routes => {
     },
 
     'GET /ostrel-packs/download/:slug/:type': async (call) => {
-      ownPack(call);
+      const { owned } = ownPack(call);
       const { slug = '', type = '' } = call.params;
       const playlist = PACKED_PLAYLISTS.find((packed) => packed.slug === slug);
-      if (!playlist || !chosen.includes(slug) || !DOWNLOADS.includes(type)) {
+      if (!playlist || !owned.some((own) => own.slug === slug) || !DOWNLOADS.includes(type)) {
+        // Not 403, which would end the session.
         throw new Refusal(404, 'This file is not in your pack.');
       }
       const { name, content } = await packFile(playlist, type as PackDownload);

@@ -1,32 +1,42 @@
 import { LoaderCircle } from 'lucide-react';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import type { OwnPack, PackPlaylist } from '../../../lib/common/packs/pack.ts';
-import { Screen, toast } from '../../ui/index.ts';
+import { dismissToast, Screen, toast } from '../../ui/index.ts';
 import { OwnedPlaylists } from './owned-playlists.tsx';
 import { packState } from './pack-state.ts';
 import { PackTools } from './pack-tools.tsx';
 import { PickingPanel } from './picking-panel.tsx';
 import { TrainingVideo } from './training-video.tsx';
 
+const NOT_LOADED = 'Could not load your ostrel pack';
+
 const refused = (error: unknown) => ({ error: errorMessage(error) });
 
 const useOstrelPack = () => {
   const [read, setRead] = useState<{ catalogue: readonly PackPlaylist[]; pack: OwnPack | null } | null>(null);
 
+  /** What is wrong with this screen is told on no other one. */
+  const isShown = useRef(true);
+
   const reload = useCallback(async () => {
     const { ostrelPack } = coreAPI;
     const [all, own] = await Promise.all([ostrelPack.catalogue().catch(refused), ostrelPack.me().catch(refused)]);
     const error = 'error' in all ? all.error : 'error' in own ? own.error : null;
-    if (error !== null) {
-      toast({ title: 'Could not load your ostrel pack', description: error, variant: 'destructive' });
+    if (error !== null && isShown.current) {
+      toast({ title: NOT_LOADED, description: error, variant: 'destructive' });
     }
     const catalogue = 'playlists' in all && Array.isArray(all.playlists) ? all.playlists : [];
     setRead({ catalogue, pack: 'error' in own ? null : own });
   }, []);
 
   useEffect(() => {
+    isShown.current = true;
     reload();
+    return () => {
+      isShown.current = false;
+      dismissToast(NOT_LOADED);
+    };
   }, [reload]);
 
   const select = async (slugs: readonly string[]): Promise<boolean> => {

@@ -95,3 +95,18 @@ test('a refused choice stays in its dialog, a confirmed one is there to download
     ['d', 'extension'],
   ]);
 });
+
+test('a pack that could not be loaded is no matter of the next screen', async () => {
+  const answer = Promise.withResolvers<{ error: string }>();
+  const { page } = await openScreen('Playlists', {
+    ostrelPack: { catalogue: () => ({ playlists: catalogue }), me: () => answer.promise },
+  });
+  await page.getByRole('link', { name: 'Ostrel Pack' }).click();
+  await page.getByText('Loading your ostrel pack…').waitFor();
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await page.getByRole('heading', { name: 'Recent Games' }).waitFor();
+  answer.resolve({ error: 'No pack' });
+  // The question was asked before this one, so its answer is there as well.
+  await page.evaluate('coreAPI.players.isEnabled().then(() => new Promise(requestAnimationFrame))');
+  assert.equal(await page.getByText('No pack').count(), 0);
+});
