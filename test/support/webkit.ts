@@ -53,21 +53,24 @@ export const openWebKit = async () => {
   const session = `/session/${sessionId}`;
   await ask('POST', `${session}/window/rect`, { width: 390, height: 844 });
 
-  const find = (selector: string) =>
+  /** Does something with an element that the selector finds, once the page has one that it can be done with. */
+  const use = (selector: string, method: 'GET' | 'POST', what: string, body?: object) =>
     until(async () => {
-      const using = { using: 'css selector', value: selector };
-      const found = await ask('POST', `${session}/element`, using).catch(() => undefined);
-      return (found as Record<string, string> | undefined)?.[ELEMENT];
+      try {
+        const using = { using: 'css selector', value: selector };
+        const found = (await ask('POST', `${session}/element`, using)) as Record<string, string>;
+        return { answer: await ask(method, `${session}/element/${found[ELEMENT]}/${what}`, body) };
+      } catch {
+        // It is hidden still, or has just gone.
+      }
     }, selector);
 
   return {
     open: (url: string) => ask('POST', `${session}/url`, { url }),
-    click: async (selector: string) => ask('POST', `${session}/element/${await find(selector)}/click`, {}),
-    type: async (selector: string, text: string) =>
-      ask('POST', `${session}/element/${await find(selector)}/value`, { text }),
-    /** Waits until an element that the selector finds shows a text, and gives that. */
-    read: (selector: string) =>
-      until(async () => ask('GET', `${session}/element/${await find(selector)}/text`), `the text of ${selector}`),
+    click: (selector: string) => use(selector, 'POST', 'click', {}),
+    type: (selector: string, text: string) => use(selector, 'POST', 'value', { text }),
+    /** Waits for a text. */
+    read: (selector: string) => until(async () => (await use(selector, 'GET', 'text')).answer, `a text in ${selector}`),
     run: (script: string) => ask('POST', `${session}/execute/sync`, { script, args: [] }),
     screenshot: async () => Buffer.from(String(await ask('GET', `${session}/screenshot`)), 'base64'),
     async close() {
