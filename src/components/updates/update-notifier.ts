@@ -3,8 +3,8 @@ import type { UpdateInformation } from '../../../lib/common/updates/updates.ts';
 import { formatDisplayDate, isToastShown, type ToastOptions, toast } from '../../ui/index.ts';
 import { playEngine } from '../play/play-engine.ts';
 
-/** One check for each load of the page, however often the frame comes and goes. */
-let updateCheckStarted = false;
+/** Once for each load of the page, however often the frame comes and goes: a download goes on while nobody is signed in. */
+let started = false;
 
 /** The toast of the download that was started here. */
 let downloadToast: string | number | null = null;
@@ -40,9 +40,7 @@ const restart = () => {
   });
 };
 
-const checkOnce = async () => {
-  if (updateCheckStarted) return;
-  updateCheckStarted = true;
+const check = async () => {
   try {
     const answer = await coreAPI.updater.check();
     if ('available' in answer && answer.available) offer(answer.info);
@@ -51,41 +49,38 @@ const checkOnce = async () => {
   }
 };
 
-const follow = () => {
-  const stopListening = [
-    coreAPI.updater.onDownloadProgress(({ percent }) => {
-      // A host who closed the toast hears of the download again when it is done.
-      if (downloadToast === null || !isToastShown(downloadToast)) return;
-      sayDownloading(`${Math.min(100, Math.max(0, Math.round(percent ?? 0)))}% — you can keep working.`);
-    }),
-    coreAPI.updater.onUpdateDownloaded(() => {
-      if (downloadToast === null) return;
-      say({
-        id: downloadToast,
-        title: 'Update ready to install',
-        description: 'Tavelo Bingo will close and reopen.',
-        action: { label: 'Restart now', spoken: 'Restart now to finish installing the update', onClick: restart },
-      });
-    }),
-    coreAPI.updater.onError((message) => {
-      if (downloadToast === null) return;
-      say({
-        id: downloadToast,
-        title: 'Update failed',
-        description: message || 'The download did not finish.',
-        variant: 'destructive',
-      });
-      downloadToast = null;
-    }),
-  ];
-  checkOnce();
-  return () => {
-    for (const stop of stopListening) stop();
-  };
+const start = () => {
+  if (started) return;
+  started = true;
+  coreAPI.updater.onDownloadProgress(({ percent }) => {
+    // A host who closed the toast hears of the download again when it is done.
+    if (downloadToast === null || !isToastShown(downloadToast)) return;
+    sayDownloading(`${Math.min(100, Math.max(0, Math.round(percent ?? 0)))}% — you can keep working.`);
+  });
+  coreAPI.updater.onUpdateDownloaded(() => {
+    if (downloadToast === null) return;
+    say({
+      id: downloadToast,
+      title: 'Update ready to install',
+      description: 'Tavelo Bingo will close and reopen.',
+      action: { label: 'Restart now', spoken: 'Restart now to finish installing the update', onClick: restart },
+    });
+  });
+  coreAPI.updater.onError((message) => {
+    if (downloadToast === null) return;
+    say({
+      id: downloadToast,
+      title: 'Update failed',
+      description: message || 'The download did not finish.',
+      variant: 'destructive',
+    });
+    downloadToast = null;
+  });
+  check();
 };
 
 /** Offers a newer version and follows its download, in toasts alone. */
 export const UpdateNotifier = () => {
-  useEffect(follow, []);
+  useEffect(start, []);
   return null;
 };

@@ -20,7 +20,7 @@ test('the About screen follows a download, whoever started it, and says when the
   await page.getByText('Update error: The feed is <i>gone</i>').waitFor();
 });
 
-test('an update is offered once, downloaded on request and installed by a restart', async () => {
+test('an update is offered once, downloaded on request, signed in or not, and installed by a restart', async () => {
   let checks = 0;
   let downloads = 0;
   const restarted = Promise.withResolvers<void>();
@@ -40,16 +40,16 @@ test('an update is offered once, downloaded on request and installed by a restar
     }),
   );
   await page.getByText('Version 9.0.0').waitFor();
+  await push('updater.onDownloadProgress', { percent: 10 });
   await push('auth.onTokenForbidden', {});
   await page.getByLabel('Email').fill('nina@fox.example');
   await page.getByLabel('Password').fill('right');
-  await page.keyboard.press('Enter');
-  await page.getByText('No games played yet').waitFor();
-  await push('updater.onDownloadProgress', { percent: 10 });
   await page.getByRole('button', { name: 'Download and install Version 9.0.0' }).click();
   await page.getByText('Starting… you can keep working.').waitFor();
   await push('updater.onDownloadProgress', { percent: 41.7 });
   await page.getByText('42% — you can keep working.').waitFor();
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await page.getByText('No games played yet').waitFor();
   await push('updater.onUpdateDownloaded', {});
   await page.getByRole('button', { name: 'Restart now to finish installing the update' }).click();
   await restarted.promise;
