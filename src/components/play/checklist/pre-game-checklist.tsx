@@ -43,7 +43,7 @@ const Step = ({
 }) => {
   const { label, hint, done, manual, tickLocked, tone } = step;
   return (
-    <div className="flex items-start gap-1.5">
+    <div className="flex items-start gap-1.5 [@media(min-height:54rem)]:py-1">
       <span className="flex h-7 items-center">
         {manual ? (
           <Checkbox aria-label={`${label}: done`} checked={done} disabled={tickLocked} onChange={onToggleTick} />
