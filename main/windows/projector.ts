@@ -1,6 +1,8 @@
 import type { ProjectorMessage } from '../../lib/common/game/projector-messages.ts';
 import { setDigitalCheckOverlay } from './calls-window.ts';
+import { closeClaimScreen } from './claim-screen.ts';
 import { gameBroadcastWindow } from './game-window.ts';
+import { closeJoinScreen } from './join-screen.ts';
 import { closePromo } from './promo-window.ts';
 
 /** These carry nothing, whatever the page sent along. */
@@ -24,6 +26,11 @@ export const sendToGameWindow = ({ channel, data }: ProjectorMessage) => {
   if (!window) {
     console.warn(`No Game Window is open for "${channel}"`);
     return;
+  }
+  // Nothing that was opened for players to scan covers the next song.
+  if (channel === 'play-game-video') {
+    closeJoinScreen();
+    closeClaimScreen();
   }
   window.deliver(channel, BARE_MESSAGES.includes(channel) ? [] : [data]);
 };

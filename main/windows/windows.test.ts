@@ -19,6 +19,8 @@ import {
   gameBroadcastWindow,
   mainWindow,
   openBingoCallsWindow,
+  openClaimScreen,
+  openJoinScreen,
   openRequestsWindow,
   registerWindows,
   revealed,
@@ -169,13 +171,13 @@ test('the Game Window takes the place of the promo on the venue screen, with its
   assert.equal(gameBroadcastWindow(), null);
 });
 
-test('a song of the game ends a promo that was launched above it', async () => {
+test('a song of the game takes the screen from what was opened above it', async () => {
   await ask('start-game-window');
   await tell('launch-promo', promoOf(PROMO));
-  const promo = await openWindowAt('/broadcast/index.html');
-  const closed = once(promo, 'closed');
+  const covers = [await openWindowAt('/broadcast/index.html'), await openJoinScreen(), await openClaimScreen()];
+  const closed = covers.map((cover) => once(cover, 'closed'));
   await tell('send-to-game-window', { channel: 'play-game-video', data: { path: PROMO } });
-  await closed;
+  await Promise.all(closed);
   await ask('stop-game-window');
 });
 

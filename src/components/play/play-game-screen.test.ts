@@ -305,26 +305,6 @@ test('a verdict that comes after Cancel pauses, shows and records nothing', asyn
   assert.deepEqual([night.room.includes('show-card-overlay'), night.reports], [false, ['busy', 'done']]);
 });
 
-test('the songs take the projector from a join screen that came up in front of the Game Window', async () => {
-  const joinScreen = Promise.withResolvers<void>();
-  const { page } = await openNight(['One'], {
-    screens: { check: () => ({ gameWindowOpen: true }) as never },
-    digital: {
-      isActive: () => true,
-      getGameCode: () => 'ABCD',
-      closeBroadcastWindow: () => {
-        joinScreen.resolve();
-        return { success: true };
-      },
-    },
-  });
-  await page.getByRole('button', { name: 'Resume' }).click();
-  await page.getByRole('button', { name: 'Close Game Window' }).waitFor();
-  await page.getByRole('heading', { name: 'Queue (1)' }).waitFor();
-  await page.keyboard.press('s');
-  await joinScreen.promise;
-});
-
 test('a hurried Start opens the Game Window first, and what the room is to scan comes beside the songs', async () => {
   const asked: string[] = [];
   const answer = (what: string) => {

@@ -12,10 +12,8 @@ const startGame = async () => {
     toast({ title: 'No venue selected', description: 'This game will be recorded without one.' });
   }
   try {
-    // A join screen that was opened after the Game Window stands in front of it.
-    if (gameWindowOpen) coreAPI.digital.closeBroadcastWindow().catch(() => {});
     // Or the room hears a song and sees the desktop.
-    else if (roomHasScreen) await openGameWindow();
+    if (roomHasScreen && !gameWindowOpen) await openGameWindow();
     await playEngine.start(selectedPlaylistId || null);
   } catch (error) {
     toast({ title: 'Could not start', description: errorMessage(error), variant: 'destructive' });
