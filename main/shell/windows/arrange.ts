@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import { setTimeout as delay } from 'node:timers/promises';
+import { takeTurns } from '../../../lib/common/take-turns.ts';
 import { BrowserGone } from '../browser/connection.ts';
 import type { BrowserWindow } from './window.ts';
 
@@ -38,20 +39,28 @@ const titlePage = (title: string) => {
   return before;
 };
 
+/** One at a time: windows that open together would be taken for each other. */
+const inTurn = takeTurns();
+let searches = 0;
+
 /** Two windows may have the same title, so this one gets marks behind its own that nobody sees, until it is found. */
-const findWindow = async (system: WindowSystem, processId: number, window: BrowserWindow, mark: string) => {
-  const title = await window.callInPage(titlePage, '');
-  await window.callInPage(titlePage, title + mark);
-  try {
-    for (let attempt = 0; attempt < 50; attempt++) {
-      const found = system.find(processId, title + mark);
-      if (found) return found;
-      await delay(10);
+const findWindow = (system: WindowSystem, processId: number, window: BrowserWindow) =>
+  inTurn(async () => {
+    searches += 1;
+    // The system may still show the marks of the search before.
+    const mark = '\u200B'.repeat(1 + (searches % 8));
+    const title = await window.callInPage(titlePage, '');
+    await window.callInPage(titlePage, title + mark);
+    try {
+      for (let attempt = 0; attempt < 50; attempt++) {
+        const found = system.find(processId, title + mark);
+        if (found) return found;
+        await delay(10);
+      }
+    } finally {
+      await window.callInPage(titlePage, title);
     }
-  } finally {
-    await window.callInPage(titlePage, title);
-  }
-};
+  });
 
 const LOOKS_EVERY_MS = 1000;
 
@@ -73,8 +82,8 @@ export const arrangeWindow = async (
   try {
     const system = await windowSystem();
     if (!system || !processId) return;
-    const own = await findWindow(system, processId, window, '\u200B');
-    const parent = above && (await findWindow(system, processId, above, '\u200B\u200B'));
+    const own = await findWindow(system, processId, window);
+    const parent = above && (await findWindow(system, processId, above));
     if (own && parent) system.stayAbove(own, parent, modal);
     if (own && modal) closeOnceGone(system, own, window);
     if (own && bare) system.leaveTaskbar(own);
@@ -89,7 +98,7 @@ export const arrangeProgram = async (processId: number | undefined, parent: Brow
   try {
     const system = process.platform === 'linux' && (await windowSystem());
     if (!system || !processId || !program.pid) return;
-    const above = await findWindow(system, processId, parent, '\u200B');
+    const above = await findWindow(system, processId, parent);
     while (above && program.exitCode === null && program.signalCode === null) {
       const own = system.find(program.pid);
       if (own) return system.stayAbove(own, above, true);
