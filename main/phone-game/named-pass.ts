@@ -3,6 +3,7 @@
  * tries out codes gets no further than a few, however many connections they make.
  */
 import { Allowance } from '../../lib/phone-game/allowance.ts';
+import { normalisePlayerCode } from '../../lib/players/player-code.ts';
 import { passWithCode } from '../participation/index.ts';
 
 const MINUTE = 60_000;
@@ -10,6 +11,8 @@ const MINUTE = 60_000;
 const guesses = new WeakMap<object, Allowance>();
 /** Players bring the Passes of other hosts along, so a full room guesses wrong without meaning to. */
 const allGuesses = new Allowance({ atOnce: 200, everyMs: 1000 });
+/** Whoever sends one of these again learns nothing, and a phone does so each time it comes back. */
+const wrong = new Set<string>();
 
 const guessesOf = (phone: object): Allowance => {
   const known = guesses.get(phone) ?? new Allowance({ atOnce: 5, everyMs: MINUTE });
@@ -18,11 +21,14 @@ const guessesOf = (phone: object): Allowance => {
 };
 
 /** Its id; null for a guest, and for whoever has guessed too often. */
-export const namedPass = (phone: object, code: unknown): string | null => {
+export const namedPass = (phone: object, typed: unknown): string | null => {
+  const code = normalisePlayerCode(typed);
   if (!code) return null;
-  const allowances = [guessesOf(phone), allGuesses];
+  const allowances = wrong.has(code) ? [] : [guessesOf(phone), allGuesses];
   if (allowances.some(({ spent }) => spent)) return null;
   const pass = passWithCode(code);
-  if (!pass) for (const allowance of allowances) allowance.spend();
-  return pass?.id ?? null;
+  if (pass) return pass.id;
+  for (const allowance of allowances) allowance.spend();
+  wrong.add(code);
+  return null;
 };
