@@ -84,6 +84,26 @@ test('a delayed title comes up once its time has come; a change of the settings 
   assert.equal(await title(page).isVisible(), false, 'the song is over');
 });
 
+test('a look that the host saves during a game comes with the next song, to every text, and stays', async () => {
+  const { page, send } = await openWith({ display_game_name: 1 });
+  await send('update-game-name', 'Saturday');
+  await shownBy(page, '#game-name-overlay', 'Saturday');
+  const displaySettings = { broadcast_game_font_color: 'ff0000', broadcast_title_font_color: '00ff00' };
+  await send('play-game-video', {
+    path: '/none.mp4',
+    title: 'Kiss',
+    displaySettings: displaySettings as DisplaySettings,
+  });
+  await shownBy(page, '#artist-title-overlay', 'Kiss');
+  await send('update-artist-title-settings', {});
+  await send('update-game-name-overlay', {});
+  await page.evaluate(() => coreAPI.getGameSettings());
+  const colours = ['#game-name-overlay', '#artist-title-overlay'].map((bar) =>
+    page.locator(bar).evaluate((element) => getComputedStyle(element).color),
+  );
+  assert.deepEqual(await Promise.all(colours), ['rgb(255, 0, 0)', 'rgb(0, 255, 0)']);
+});
+
 test('what the window is told while it starts still stands once it has read its settings', async () => {
   const { promise: read, resolve: answer } = Promise.withResolvers<void>();
   const { page, send } = await openGameWindow({

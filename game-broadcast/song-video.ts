@@ -2,6 +2,8 @@ import type { ProjectedSong } from '../lib/common/game/projector-messages.ts';
 import { fileOf } from '../lib/common/game/song-address.ts';
 import { showSongWords } from './artist-title.ts';
 import { type Clock, clockFrom, clockSettingOff, followClock } from './follow-clock.ts';
+import { updateGameNameOverlay } from './game-name.ts';
+import { changeDisplaySettings } from './host-settings.ts';
 import { layer } from './layer.ts';
 import { hideLogo, showHostPicture } from './logo.ts';
 import { refreshPlayedList } from './played-list.ts';
@@ -94,6 +96,8 @@ export const playGameVideo = async ({ path, startTime = 0, isAudio = false, ...s
     if (!hasPicture) hideLogo();
     if (clock) follow(clock);
     else video.currentTime = startTime;
+    changeDisplaySettings(displaySettings);
+    updateGameNameOverlay();
     showSongWords(song, gameSettings, displaySettings);
     await refreshPlayedList();
   } finally {

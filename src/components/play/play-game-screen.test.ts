@@ -361,10 +361,16 @@ test('the offer to move the Game Window stays until it is of no use', async () =
   await offer.waitFor({ state: 'detached' });
 });
 
-test('a pattern that was set is ticked in the checklist', async () => {
-  const { page, button } = await openNight([], { patterns: { list: () => [] } });
-  await button('Set the winning pattern Tick the box when you have done this').click();
+test('a pattern that was deleted stands in the checklist until another one is set, which ticks it', async () => {
+  const { page, push, night, button } = await openNight([], { patterns: { list: () => [], get: () => undefined } });
+  const step = 'Set the winning pattern';
+  await button(`${step} Tick the box when you have done this`).waitFor();
+  Object.assign(night.settings, { winning_pattern_type: 'custom', custom_pattern_id: 'deleted' });
+  await push('settings.onGameSettingsUpdated');
+  await button(`${step} The pattern you had set is gone, so no card can win — open to fix`).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Set Pattern' }).click();
+  await page.getByText('Winning pattern set').waitFor();
+  await push('settings.onGameSettingsUpdated');
   await until(() => page.getByRole('checkbox', { name: 'Set the winning pattern: done' }).isChecked(), 'the tick');
 });
 

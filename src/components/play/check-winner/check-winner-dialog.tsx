@@ -54,6 +54,7 @@ const NumberView = ({ open }: { open: boolean }) => {
 
 const ResultView = ({ open, card }: { open: boolean; card: CheckedCard }) => {
   const endButton = useRef<HTMLButtonElement>(null);
+  const inRoom = useStore(playStore, ({ gameWindowOpen }) => gameWindowOpen);
   const { isWin, cardNumber } = card;
   return (
     <Dialog
@@ -63,7 +64,7 @@ const ResultView = ({ open, card }: { open: boolean; card: CheckedCard }) => {
       title={isWin ? `BINGO! Card #${cardNumber} wins` : `Card #${cardNumber} — no bingo`}
       description={
         isWin
-          ? 'The card is showing on the game screen. End the check to continue.'
+          ? `${inRoom ? 'The card is showing on the game screen. ' : ''}End the check to continue.`
           : 'Not a winner — end the check to resume the game.'
       }
       size="wide"

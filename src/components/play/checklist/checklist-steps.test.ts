@@ -23,6 +23,7 @@ const nothingYet: ChecklistFacts = {
   queueLength: 0,
   playlist: null,
   settings: null,
+  patternGone: false,
   gameWindowOpen: false,
   roomHasScreen: false,
   digitalActive: false,
@@ -55,7 +56,8 @@ test('a step is done when the screen knows it, or the host ticked it', () => {
   const left = preGameSteps({ ...chosen, ...ticked, gameWindowOpen: true }).filter(({ done }) => !done);
   assert.deepEqual(left, []);
   const otherGrid = { ...ticked, settings: { ...grids, grid_size: 4 } as GameSettings };
-  assert.partialDeepStrictEqual(stepOf(otherGrid, 'pattern'), { done: false, tickLocked: true, tone: 'warn' });
+  for (const unfit of [otherGrid, { ...ticked, patternGone: true }])
+    assert.partialDeepStrictEqual(stepOf(unfit, 'pattern'), { done: false, tickLocked: true, tone: 'warn' });
 });
 
 test('the cards step tells whether the deck still fits the playlist', () => {

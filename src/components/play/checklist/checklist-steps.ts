@@ -16,6 +16,8 @@ export interface ChecklistFacts {
   readonly queueLength: number;
   readonly playlist: PlaylistRow | null;
   readonly settings: GameSettings | null;
+  /** The host deleted the pattern that is set for the game. */
+  readonly patternGone: boolean;
   readonly gameWindowOpen: boolean;
   readonly roomHasScreen: boolean;
   readonly digitalActive: boolean;
@@ -77,7 +79,9 @@ export const preGameSteps = (facts: ChecklistFacts): readonly ChecklistStep[] =>
   const digital = tab === 'digital';
   const paperWithPasses = !digital && playerPassOn;
   const cards = cardsChecklistStep(playlist);
-  const mismatch = patternMismatchHint(settings);
+  const patternFault = facts.patternGone
+    ? 'The pattern you had set is gone, so no card can win — open to fix'
+    : patternMismatchHint(settings);
   const ticked = (id: ChecklistStepId, label: string): ChecklistStep => {
     const done = manualTicks[id] === true;
     return { id, label, done, manual: true, hint: done ? undefined : TICK_HINT };
@@ -99,7 +103,7 @@ export const preGameSteps = (facts: ChecklistFacts): readonly ChecklistStep[] =>
     { id: 'playlist', label: 'Select playlist', hint: playlist?.name, done: facts.queueLength > 0 },
     {
       ...ticked('pattern', 'Set the winning pattern'),
-      ...(mismatch !== null && { done: false, tickLocked: true, tone: 'warn', hint: mismatch }),
+      ...(patternFault !== null && { done: false, tickLocked: true, tone: 'warn', hint: patternFault }),
     },
     {
       id: 'cards',

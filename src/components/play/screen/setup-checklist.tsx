@@ -8,6 +8,7 @@ import { openClaimPage, startDigitalGame } from '../night/phone-game.ts';
 import { startOrStop } from '../night/start-and-stop.ts';
 import { openDialog, openSettings, playStore, tickStep } from '../play-store.ts';
 import { usePlayback } from '../use-playback.ts';
+import { usePatternInForce } from '../winning-pattern/own-pattern.ts';
 import type { ChoiceLists } from './night-bar.tsx';
 
 const openList = ({ current: list }: RefObject<HTMLSelectElement | null>) => {
@@ -23,6 +24,7 @@ const openList = ({ current: list }: RefObject<HTMLSelectElement | null>) => {
 export const SetupChecklist = ({ lists }: { lists: ChoiceLists }) => {
   const queueLength = usePlayback(({ queue }) => queue.length);
   const state = useStore(playStore);
+  const patternGone = usePatternInForce() === null;
   const navigate = useNavigate();
   const { selectedPlaylistId, projectorQr, claimUrl } = state;
   return (
@@ -32,6 +34,7 @@ export const SetupChecklist = ({ lists }: { lists: ChoiceLists }) => {
         tab: state.checklistTab,
         hasVenues: state.venues.length > 0,
         queueLength,
+        patternGone,
         playlist: state.playlists.find(({ id }) => id === selectedPlaylistId) ?? null,
       }}
       onTabChange={chooseChecklistTab}

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { PatternMask } from '../../../../lib/common/game/patterns.ts';
+import { playStore } from '../play-store.ts';
 
 /** A pattern that the host has drawn. */
 interface OwnPattern {
@@ -19,12 +21,12 @@ export const readOwnPattern = async (id: string): Promise<OwnPattern | null> => 
   }
 };
 
-/** Null also until it is read, and without an id. */
+/** Undefined until it is read, and without an id. */
 export const useOwnPattern = (id: string | null) => {
-  const [pattern, setPattern] = useState<OwnPattern | null>(null);
+  const [pattern, setPattern] = useState<OwnPattern | null>();
   useEffect(() => {
-    setPattern(null);
-    if (!id) return;
+    setPattern(undefined);
+    if (id === null) return;
     let current = true;
     readOwnPattern(id).then((read) => current && setPattern(read));
     return () => {
@@ -33,3 +35,11 @@ export const useOwnPattern = (id: string | null) => {
   }, [id]);
   return pattern;
 };
+
+/** The one that is set for the game; undefined when that is a pattern that everybody has. */
+export const usePatternInForce = () =>
+  useOwnPattern(
+    useStore(playStore, ({ settings }) =>
+      settings?.winning_pattern_type === 'custom' ? (settings.custom_pattern_id ?? '') : null,
+    ),
+  );

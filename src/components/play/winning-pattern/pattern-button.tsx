@@ -3,7 +3,7 @@ import { Button } from '../../../ui/index.ts';
 import { openDialog, playStore } from '../play-store.ts';
 import { DOUBLE_PATTERN_OPTIONS, FULL_HOUSE_OPTION, LINE_PATTERN_OPTIONS } from '../winning-patterns.ts';
 import { AnimatedPattern } from './animated-pattern.tsx';
-import { useOwnPattern } from './own-pattern.ts';
+import { usePatternInForce } from './own-pattern.ts';
 
 const OPTIONS = [...LINE_PATTERN_OPTIONS, ...DOUBLE_PATTERN_OPTIONS, FULL_HOUSE_OPTION];
 
@@ -13,7 +13,7 @@ const SIGN_PX = 24;
 export const PatternButton = () => {
   const settings = useStore(playStore, (state) => state.settings);
   const type = settings?.winning_pattern_type || 'horizontal';
-  const own = useOwnPattern(type === 'custom' ? (settings?.custom_pattern_id ?? null) : null);
+  const own = usePatternInForce();
   const size = own?.mask.length ?? settings?.grid_size ?? 4;
   const name = own?.name ?? OPTIONS.find(({ value }) => value === type)?.label;
   return (
