@@ -1,3 +1,4 @@
+import { counted } from '../../common/counted.ts';
 import { formatDisplayDate } from '../../common/display-date.ts';
 import type { DeckChanges } from '../deck-changes.ts';
 import type { songsAlike } from '../songs-alike.ts';
@@ -23,7 +24,7 @@ export const staleDeckWarning = ({ gone, missing }: DeckChanges, printedAt: stri
   message: 'The playlist has changed since these cards were generated',
   detail: paragraphs(
     gone.length > 0 && `On the cards, but no longer in the playlist, so they will never play:\n\n${songLines(gone)}`,
-    missing > 0 && `In the playlist, but on none of the cards: ${missing} ${missing === 1 ? 'song' : 'songs'}.`,
+    missing > 0 && `In the playlist, but on none of the cards: ${counted(missing, 'song')}.`,
     printedAt !== null && `${printedOn(printedAt)}. ${WORTHLESS}`,
   ),
 });

@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useStore } from 'zustand';
+import { counted } from '../../../lib/common/counted.ts';
 import { Button, Card, FailedState, ProgressBar } from '../../ui/index.ts';
 import { followDemoNight, lastKnownState } from './demo-night.ts';
-import { demoNightCase, progressLine, progressPercent, removalWarning } from './demo-night-texts.ts';
+import { demoNightCase, missingVideosLine, progressLine, progressPercent, removalWarning } from './demo-night-texts.ts';
 
 const RemovalQuestion = ({
   warning,
@@ -66,7 +67,7 @@ export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) 
       title: `${state.playlistName ?? 'Demo Night'} is ready`,
       line:
         state.missingFiles > 0
-          ? `${state.missingFiles} of its videos are missing on this computer. Download them again to play it.`
+          ? missingVideosLine(state.missingFiles)
           : 'On Play Game, press Open Game Window, then Start Digital Game, and join on your phone.',
       buttons: !removal && (
         <>
@@ -85,7 +86,7 @@ export const DemoNightCard = ({ inSettings = false }: { inSettings?: boolean }) 
     },
     missing: {
       title: "Demo Night's videos are not on this computer",
-      line: `A playlist here uses ${state.missingFiles} Demo Night songs. Download them to play it.`,
+      line: `A playlist here uses ${counted(state.missingFiles, 'Demo Night song')}. Download them to play it.`,
       buttons: <Button onClick={demoNight.install}>Download Demo Night</Button>,
     },
     offer: {

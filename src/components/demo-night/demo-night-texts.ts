@@ -21,6 +21,12 @@ export const progressPercent = (progress: DemoNightProgress | null): number =>
 export const removalWarning = ({ games = 0, players = 0 }: Partial<DemoNightRemovalPreview>): string | null =>
   games > 0 ? `This ${gamesLost(games, players)}` : null;
 
+/** The playlist is there, its videos are not. */
+export const missingVideosLine = (missing: number): string =>
+  missing === 1
+    ? '1 of its videos is missing on this computer. Download it again to play it.'
+    : `${missing} of its videos are missing on this computer. Download them again to play it.`;
+
 export const keptSongsLine = ({
   keptSongs,
   keptIn,

@@ -1,4 +1,5 @@
 import { createElement, Fragment, useMemo } from 'react';
+import { counted } from '../../../lib/common/counted.ts';
 import { highlightHits } from '../../../lib/common/guide/search.ts';
 import { guideSearch } from './guide.ts';
 
@@ -14,7 +15,7 @@ const Marked = ({ text, query }: { text: string; query: string }) =>
 
 const countText = (count: number) => {
   if (!count) return 'Nothing found. Try other words, or ask Help.';
-  return count === 1 ? '1 result' : `${count} results`;
+  return counted(count, 'result');
 };
 
 export const SearchResults = ({

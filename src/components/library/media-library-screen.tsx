@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { counted } from '../../../lib/common/counted.ts';
 import { errorMessage } from '../../../lib/common/error-message.ts';
 import { Button, ConfirmDialog, Screen, toast, useLastValue, useOneAtATime } from '../../ui/index.ts';
 import { AddGenreButton } from './add-genre-button.tsx';
@@ -145,7 +146,7 @@ export const MediaLibraryScreen = () => {
       {askedDeletion && (
         <ConfirmDialog
           open={deletion !== null}
-          title={`Delete ${askedDeletion.count} ${askedDeletion.count === 1 ? 'song' : 'songs'}?`}
+          title={`Delete ${counted(askedDeletion.count, 'song')}?`}
           text="Their titles, artists and genres are lost. The files stay in your media library folder."
           confirm="Delete"
           destructive

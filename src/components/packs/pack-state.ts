@@ -1,6 +1,7 @@
+import { counted } from '../../../lib/common/counted.ts';
 import type { OwnPack, PackPlaylist } from '../../../lib/common/packs/pack.ts';
 
-const playlists = (count: number) => `${count} playlist${count === 1 ? '' : 's'}`;
+const playlists = (count: number) => counted(count, 'playlist');
 
 /** What the screen says of a catalogue and of the account's pack; null is a pack that could not be read. */
 export const packState = (catalogue: readonly PackPlaylist[], pack: OwnPack | null) => {

@@ -1,4 +1,5 @@
 import { Disc3 } from 'lucide-react';
+import { counted } from '../../../lib/common/counted.ts';
 import type { GameHistoryEntry } from '../../../lib/common/game/game-history.ts';
 import { weekdayName } from '../../../lib/common/venues/venue-texts.ts';
 import { Button, Card, EmptyState, FailedState, formatDisplayTime, Skeleton } from '../../ui/index.ts';
@@ -14,7 +15,7 @@ const GameRow = ({ game }: { game: GameHistoryEntry }) => (
       </p>
     </div>
     <div className="shrink-0 text-right tabular-nums">
-      <p className="font-semibold">{game.players_total ?? 0} players</p>
+      <p className="font-semibold">{counted(game.players_total ?? 0, 'player')}</p>
       <p className="text-muted text-small">
         {game.players_digital ?? 0} digital · {game.players_paper ?? 0} paper
       </p>

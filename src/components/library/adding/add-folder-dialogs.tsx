@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import { Folder } from 'lucide-react';
+import { counted } from '../../../../lib/common/counted.ts';
 import type { FolderDescription, FolderToAdd } from '../../../../lib/common/library/media-folders.ts';
 import { Button, Checkbox, Dialog, useLastValue } from '../../../ui/index.ts';
 import { TickTable, tickTableHeight } from '../tick-table.tsx';
@@ -15,8 +16,6 @@ export interface FolderChoice {
 
 const NO_FOLDERS =
   'No folder inside your media library folder holds MP4 or MP3 files. Put your playlist folders inside it, then click Add Folder again. Songs that sit loose in the media library folder are added with Add Media.';
-
-const songCount = (files: number): string => (files === 1 ? '1 song' : `${files} songs`);
 
 export const AddFolderDialog = ({
   choice: current,
@@ -71,7 +70,7 @@ export const AddFolderDialog = ({
             >
               <Folder aria-hidden className="size-5 shrink-0 text-muted" />
               <span className="truncate">{name}</span>
-              <span className="ml-auto shrink-0 text-muted">{files ? songCount(files) : 'No songs'}</span>
+              <span className="ml-auto shrink-0 text-muted">{files ? counted(files, 'song') : 'No songs'}</span>
             </span>
           )}
         </TickTable>
@@ -136,7 +135,7 @@ export const ConfirmFoldersDialog = ({
               <Folder aria-hidden className="mt-0.5 size-5 shrink-0 text-muted" />
               <span className="wrap-anywhere min-w-0">{isOnlyName(entry.name) ? entry.name : entry.folder}</span>
               <span className={entry.files ? 'shrink-0 text-muted' : 'shrink-0 text-warning-ink'}>
-                {entry.files ? songCount(entry.files) : 'No MP4 or MP3 files'}
+                {entry.files ? counted(entry.files, 'song') : 'No MP4 or MP3 files'}
               </span>
             </p>
             {createPlaylists && entry.files > 0 && (

@@ -1,4 +1,5 @@
 import clsx from 'clsx';
+import { counted } from '../../../../lib/common/counted.ts';
 import type { LooseFile } from '../../../../lib/common/library/import.ts';
 import { nameKey } from '../../../../lib/common/library/name-key.ts';
 import { Badge, Checkbox, SearchField, useLastValue } from '../../../ui/index.ts';
@@ -29,10 +30,7 @@ const introduction = (
 const NO_FILES =
   'There are no MP4 or MP3 files in your media library folder. Copy your files into it, then click Add Media again.';
 
-const addLabel = (files: number): string => {
-  if (files === 0) return 'Add';
-  return files === 1 ? 'Add 1 file' : `Add ${files} files`;
-};
+const addLabel = (files: number) => (files ? `Add ${counted(files, 'file')}` : 'Add');
 
 const FileChoice = ({ choice, onChange }: { choice: MediaChoice; onChange: (choice: MediaChoice) => void }) => {
   const { files, ticked } = choice;

@@ -1,3 +1,4 @@
+import { counted } from '../../../../lib/common/counted.ts';
 import type { FolderOutcome, MediaImportCounts } from '../../../../lib/common/library/import.ts';
 
 /** What the host is told after an import, as a toast. */
@@ -80,7 +81,7 @@ const playlistsMade = (names: readonly string[]): Part => {
 export const folderSummary = (outcome: FolderOutcome, folders: number): ImportSummary => {
   const { added, playlists, playlistsFailed, empty, differentFiles, replacedDemo, stopped } = outcome;
   return {
-    title: `Added ${added} file(s) from ${folders} ${folders === 1 ? 'folder' : 'folders'}`,
+    title: `Added ${added} file(s) from ${counted(folders, 'folder')}`,
     description: join([
       playlistsMade(playlists.map(({ name }) => name)),
       ...countParts(outcome),

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { counted } from '../../../../lib/common/counted.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import type { HealedEntry, RepairEntry } from '../../../../lib/common/library/repair.ts';
 import { songPathText } from '../../../../lib/common/library/song.ts';
@@ -82,7 +83,7 @@ export const FileLinksButton = ({ reload }: { reload: () => Promise<void> }) => 
       await reload();
       const failed = pending.filter(({ id }) => failures.has(id)).length;
       const done = pending.length - failed;
-      const title = `Relinked ${done} media ${done === 1 ? 'file' : 'files'}`;
+      const title = `Relinked ${counted(done, 'media file')}`;
       if (failed) sayFailed(title, `${failed} could not be relinked and are listed as missing.`);
       else toast({ title });
       setOpen(needsAttention(next));

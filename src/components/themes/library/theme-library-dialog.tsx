@@ -1,5 +1,6 @@
 import { LoaderCircle, X } from 'lucide-react';
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { counted } from '../../../../lib/common/counted.ts';
 import { matches, type ShownLibraryTheme, searchWords } from '../../../../lib/common/themes/library.ts';
 import { Button, Dialog, FailedState, IconButton, SearchField, useLastValue } from '../../../ui/index.ts';
 import { LibraryThemeCard, Previews } from './library-theme-card.tsx';
@@ -142,7 +143,7 @@ export const ThemeLibraryDialog = ({
           <header className="flex items-baseline gap-3">
             <h2 className="font-display text-heading">{current.name}</h2>
             <p aria-live="polite" className="text-muted">
-              {shown.length} {shown.length === 1 ? 'theme' : 'themes'}
+              {counted(shown.length, 'theme')}
               {searching && ' found'}
             </p>
           </header>

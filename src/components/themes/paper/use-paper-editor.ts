@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { counted } from '../../../../lib/common/counted.ts';
 import { pictureName } from '../../../../lib/common/themes/picture-names.ts';
 import {
   type CardTheme,
@@ -85,7 +86,7 @@ export const usePaperEditor = (props: EditorProps) => {
       await editor.readList();
       if (added.length === 0) return alert('You already have themes with these names, so nothing was added.');
       const parts = [
-        `Added ${added.length} designer theme${added.length === 1 ? '' : 's'}:`,
+        `Added ${counted(added.length, 'designer theme')}:`,
         bulleted(added),
         'They are yours to edit, rename or delete.',
         ...(skipped.length

@@ -1,3 +1,4 @@
+import { counted } from '../../../../../lib/common/counted.ts';
 import type { GameDeletionCounts, GameHistoryEntry } from '../../../../../lib/common/game/game-history.ts';
 import { isWithinVenueSlot } from '../../../../../lib/common/venues/gig-date.ts';
 import type { Venue } from '../../../../../lib/common/venues/venue.ts';
@@ -24,8 +25,6 @@ export const venueOptions = (venues: readonly Venue[], locale: string): Option[]
   const current = venues.filter((venue) => !ended.has(venue));
   return [{ value: '', label: 'All venues' }, ...[...current, ...ended].map(option)];
 };
-
-const counted = (count: number, one: string, many = `${one}s`) => `${count} ${count === 1 ? one : many}`;
 
 /** The player records that go with the games, a line each. */
 export const lostRecords = ({ attendance, wins, cardClaims, players }: GameDeletionCounts): string[] => [

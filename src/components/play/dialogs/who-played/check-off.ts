@@ -1,3 +1,4 @@
+import { counted } from '../../../../../lib/common/counted.ts';
 import type { CheckOffGame, CheckOffPlayer, CheckOffSaved } from '../../../../../lib/common/players/who-played.ts';
 
 /** Who is ticked comes first, then who was at this venue before, the latest first; otherwise as they came. */
@@ -22,8 +23,6 @@ export const entriesOf = (players: readonly CheckOffPlayer[], defaultCards: numb
   players
     .filter(({ attending }) => attending)
     .map(({ id, cardsPlayed }) => ({ passId: id, cardsPlayed: cardsPlayed ?? defaultCards }));
-
-export const counted = (count: number, one: string) => `${count} ${one}${count === 1 ? '' : 's'}`;
 
 /** What a save will say of the game, and what it changes besides. */
 export const summary = (

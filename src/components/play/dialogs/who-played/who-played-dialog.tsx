@@ -1,5 +1,6 @@
 import { Users } from 'lucide-react';
 import { useState } from 'react';
+import { counted } from '../../../../../lib/common/counted.ts';
 import { errorMessage } from '../../../../../lib/common/error-message.ts';
 import type { CheckOffGame, CheckOffSave, CheckOffSaved } from '../../../../../lib/common/players/who-played.ts';
 import {
@@ -13,7 +14,7 @@ import {
   VirtualTable,
 } from '../../../../ui/index.ts';
 import type { OpenState } from '../open-state.ts';
-import { counted, entriesOf, savedText, summary, withText } from './check-off.ts';
+import { entriesOf, savedText, summary, withText } from './check-off.ts';
 import { playerColumns } from './player-columns.tsx';
 import { useCheckOff } from './use-check-off.ts';
 
