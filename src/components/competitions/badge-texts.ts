@@ -2,6 +2,7 @@
 import type { BadgeEntry } from '../../../lib/common/competitions/answers.ts';
 import type { RuleType, WindowKind } from '../../../lib/common/competitions/badge.ts';
 import type { BadgeMetric } from '../../../lib/common/competitions/badge-holders.ts';
+import type { Venue } from '../../../lib/common/venues/venue.ts';
 import type { Option } from '../../ui/index.ts';
 
 export const KINDS: readonly Option<RuleType>[] = [
@@ -42,10 +43,11 @@ const periodOf = ({ window_kind, window_days, competition_name }: BadgeEntry): s
 };
 
 /** "10+ games played · all venues · all time" */
-export const badgeSummary = (badge: BadgeEntry): string => {
+export const badgeSummary = (badge: BadgeEntry, venues: readonly Venue[]): string => {
   const amount = badge.rule_type === 'rank' ? `Top ${badge.rank_limit}` : `${badge.threshold}+`;
   const filter = badge.pattern_filter ? ` (${labelOf(WIN_FILTERS, badge.pattern_filter)})` : '';
-  const place = badge.scope === 'all_venues' ? 'all venues' : (badge.venue_name ?? 'a deleted venue');
+  const venue = venues.find(({ id }) => id === badge.venue_id)?.name ?? 'a deleted venue';
+  const place = badge.scope === 'all_venues' ? 'all venues' : venue;
   return `${amount} ${labelOf(METRICS, badge.metric).toLowerCase()}${filter} · ${place} · ${periodOf(badge)}`;
 };
 

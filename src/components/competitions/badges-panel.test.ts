@@ -45,7 +45,7 @@ test('a badge is told in one line', () => {
       'Top 3 competition points · all venues · a competition',
     ],
   ];
-  for (const [changes, text] of cases) assert.equal(badgeSummary({ ...regular, ...changes }), text);
+  for (const [changes, text] of cases) assert.equal(badgeSummary({ ...regular, ...changes }, []), text);
   assert.equal(pushPreview(' ', ' '), 'You earned the Badge name badge!');
   assert.equal(pushPreview('{Player}: {badge}, {BADGE}!', '$& $1'), 'Alex: $& $1, $& $1!');
 });

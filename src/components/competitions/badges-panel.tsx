@@ -2,21 +2,13 @@ import { Award, BellRing } from 'lucide-react';
 import { useState } from 'react';
 import type { BadgeEntry } from '../../../lib/common/competitions/answers.ts';
 import type { Venue } from '../../../lib/common/venues/venue.ts';
-import { Badge, Entry, EntryList, refused, toast, useOneAtATime, useReading } from '../../ui/index.ts';
+import { Badge, Entry, EntryList, refused, toast, useOneAtATime } from '../../ui/index.ts';
 import { type BadgeDraft, badgeDraft, badgeInput, newBadge } from './badge-draft.ts';
 import { BadgeEditor } from './badge-editor.tsx';
 import { BadgePicture } from './badge-picture.tsx';
 import { badgeSummary } from './badge-texts.ts';
 import { ListState, Panel } from './panel.tsx';
-
-const readBadges = async () => {
-  const [badges, competitions, art] = await Promise.all([
-    coreAPI.badges.list(),
-    coreAPI.competitions.list(),
-    coreAPI.badges.art(),
-  ]);
-  return { badges: badges ?? [], competitions: competitions ?? [], art: art ?? { icons: [], colours: [] } };
-};
+import type { Promotions } from './use-promotions.ts';
 
 const Earned = ({ badge }: { badge: BadgeEntry }) => (
   <span className="flex items-center gap-2 px-2 text-muted text-small tabular-nums">
@@ -29,8 +21,13 @@ const Earned = ({ badge }: { badge: BadgeEntry }) => (
   </span>
 );
 
-export const BadgesPanel = ({ venues }: { venues: readonly Venue[] }) => {
-  const { value, failure, reload } = useReading(readBadges);
+export const BadgesPanel = ({
+  venues,
+  promotions: { value, failure, reload },
+}: {
+  venues: readonly Venue[];
+  promotions: Promotions;
+}) => {
   const [draft, setDraft] = useState<BadgeDraft | null>(null);
   const { badges, competitions, art } = value ?? { badges: [], competitions: [], art: { icons: [], colours: [] } };
 
@@ -81,7 +78,7 @@ export const BadgesPanel = ({ venues }: { venues: readonly Venue[] }) => {
               onEdit={() => setDraft(badgeDraft(badge, venues))}
               onDelete={() => remove(badge)}
             >
-              {badgeSummary(badge)}
+              {badgeSummary(badge, venues)}
             </Entry>
           ))}
         </EntryList>

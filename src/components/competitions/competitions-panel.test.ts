@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { CompetitionEntry, OrgStandings, TableRow } from '../../../lib/common/competitions/answers.ts';
 import type { RuleInput } from '../../../lib/common/competitions/competition.ts';
+import type { Venue } from '../../../lib/common/venues/venue.ts';
 import { openScreen } from '../../../test/support/console-screen.ts';
 import type { CoreAnswers } from '../../../test/support/core-api.ts';
 
@@ -31,10 +32,10 @@ const row = (display_name: string, code: string): TableRow => ({
   wins: 0,
 });
 
-const open = (competitions: CoreAnswers['competitions']) =>
+const open = (competitions: CoreAnswers['competitions'], venues: CoreAnswers['venues'] = { list: () => [] }) =>
   openScreen('Venues', {
     players: { isEnabled: () => true },
-    venues: { list: () => [] },
+    venues,
     system: { getSystemLocale: () => 'en-AU' },
     badges: { list: () => [], art: () => ({ icons: [], colours: [] }) },
     competitions: {
@@ -83,6 +84,40 @@ test('a price is saved on leaving its field, and what is typed in the next one s
   await page.getByRole('button', { name: 'New Competition' }).click();
   await dialog.getByText('Both dates are included.').waitFor();
   assert.equal(await dialog.getByLabel('Where it runs').inputValue(), '', 'without a venue it runs at all of them');
+});
+
+test('what is renamed or new above shows in the lists below at once', async () => {
+  const venue = { id: 'gone', name: 'The Crown', day_of_week: 5, start_time: '00:00', end_time: '23:59' } as Venue;
+  const competitions = [cup];
+  const { page } = await open(
+    {
+      list: () => competitions,
+      add: ({ name = '' }) => {
+        competitions.push({ ...cup, id: 'new', name });
+        return { success: true, id: 'new' };
+      },
+    },
+    {
+      list: () => [{ ...venue }],
+      update: ({ name }) => {
+        venue.name = name;
+        return { success: true };
+      },
+    },
+  );
+  const editor = page.getByRole('dialog');
+  await page.getByRole('button', { name: 'Edit The Crown' }).click();
+  await editor.getByLabel('Venue name').fill('The Anchor');
+  await page.keyboard.press('Enter');
+  await page.getByRole('region', { name: 'Competitions' }).getByText('The Anchor').waitFor();
+
+  await page.getByRole('button', { name: 'New Competition' }).click();
+  await editor.getByLabel('Name').fill('Winter Cup');
+  await page.keyboard.press('Enter');
+  await page.getByText('Competition created').waitFor();
+  await page.getByRole('button', { name: 'New Badge' }).click();
+  await editor.getByLabel('Over what period').selectOption('One competition');
+  await editor.getByLabel('Competition').selectOption('Winter Cup');
 });
 
 test('the table of the whole business takes the place of this one, for the competition that is open', async () => {

@@ -3,16 +3,15 @@ import { useState } from 'react';
 import type { CompetitionEntry } from '../../../lib/common/competitions/answers.ts';
 import { counted } from '../../../lib/common/counted.ts';
 import type { Venue } from '../../../lib/common/venues/venue.ts';
-import { Badge, Entry, EntryList, IconButton, refused, toast, useOneAtATime, useReading } from '../../ui/index.ts';
+import { Badge, Entry, EntryList, IconButton, refused, toast, useOneAtATime } from '../../ui/index.ts';
 import { type CompetitionDraft, competitionDraft, newCompetition } from './competition-draft.ts';
 import { CompetitionEditor } from './competition-editor.tsx';
 import { ListState, Panel } from './panel.tsx';
 import { StandingsDialog } from './standings-dialog.tsx';
+import type { Promotions } from './use-promotions.ts';
 
-const readCompetitions = async () => (await coreAPI.competitions.list()) ?? [];
-
-const placeOf = ({ scope, venue_name }: CompetitionEntry) =>
-  scope === 'all_venues' ? 'All venues' : (venue_name ?? 'Deleted venue');
+const placeOf = ({ scope, venue_id }: CompetitionEntry, venues: readonly Venue[]) =>
+  scope === 'all_venues' ? 'All venues' : (venues.find(({ id }) => id === venue_id)?.name ?? 'Deleted venue');
 
 const summary = ({ starts_on, ends_on, multiplier_count, prize_description }: CompetitionEntry) =>
   [
@@ -23,8 +22,13 @@ const summary = ({ starts_on, ends_on, multiplier_count, prize_description }: Co
     .filter(Boolean)
     .join(' · ');
 
-export const CompetitionsPanel = ({ venues }: { venues: readonly Venue[] }) => {
-  const { value: competitions, failure, reload } = useReading(readCompetitions);
+export const CompetitionsPanel = ({
+  venues,
+  promotions: { value, failure, reload },
+}: {
+  venues: readonly Venue[];
+  promotions: Promotions;
+}) => {
   const [draft, setDraft] = useState<CompetitionDraft | null>(null);
   const [openId, setOpenId] = useState<string | null>(null);
 
@@ -52,16 +56,16 @@ export const CompetitionsPanel = ({ venues }: { venues: readonly Venue[] }) => {
       add="New Competition"
       onAdd={() => setDraft(newCompetition(venues))}
     >
-      {competitions?.length ? (
+      {value?.competitions.length ? (
         <EntryList label="Competitions" wide>
-          {competitions.map((competition) => (
+          {value.competitions.map((competition) => (
             <Entry
               key={competition.id}
               name={competition.name}
               tags={
                 <>
                   <Badge className="min-w-0 shrink!">
-                    <span className="truncate">{placeOf(competition)}</span>
+                    <span className="truncate">{placeOf(competition, venues)}</span>
                   </Badge>
                   {competition.status !== 'active' && <Badge tone="warning">{competition.status}</Badge>}
                 </>
@@ -83,13 +87,7 @@ export const CompetitionsPanel = ({ venues }: { venues: readonly Venue[] }) => {
           ))}
         </EntryList>
       ) : (
-        <ListState
-          icon={Trophy}
-          empty="No competitions yet."
-          failure={failure}
-          reading={!competitions}
-          onRetry={reload}
-        />
+        <ListState icon={Trophy} empty="No competitions yet." failure={failure} reading={!value} onRetry={reload} />
       )}
       <CompetitionEditor draft={draft} venues={venues} onChange={setDraft} onSave={save} />
       <StandingsDialog competitionId={openId} onClose={() => setOpenId(null)} />

@@ -16,8 +16,7 @@ import {
   useOneAtATime,
   useReading,
 } from '../../ui/index.ts';
-import { BadgesPanel } from '../competitions/badges-panel.tsx';
-import { CompetitionsPanel } from '../competitions/competitions-panel.tsx';
+import { PromotionsPanels } from '../competitions/promotions-panels.tsx';
 import { BackfillHistory } from './backfill-history.tsx';
 import { draftFault, draftOf, newVenue, type VenueDraft } from './venue-draft.ts';
 import { VenueEditor } from './venue-editor.tsx';
@@ -106,12 +105,7 @@ export const VenuesScreen = () => {
       }
     >
       {list()}
-      {passesOn && venues && (
-        <>
-          <CompetitionsPanel venues={venues} />
-          <BadgesPanel venues={venues} />
-        </>
-      )}
+      {passesOn && venues && <PromotionsPanels venues={venues} />}
       <VenueEditor draft={draft} venues={venues ?? []} locale={locale} onChange={setDraft} onSave={save} />
     </Screen>
   );
