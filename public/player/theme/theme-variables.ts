@@ -5,6 +5,7 @@
 import { noticeLook } from '../../../lib/common/themes/notice-look.ts';
 import { between, colour, font, opacity, themeParts } from '../../../lib/common/themes/theme-values.ts';
 import { over, readable, readableOn, rgba } from '../../../lib/vendor/card-theme/colours.ts';
+import { PHONE_RANGES } from '../../../lib/vendor/card-theme/ranges.ts';
 
 export interface ThemeLayout {
   /** 0 when the theme sets no heading size. */
@@ -113,7 +114,7 @@ export const themeVariables = (theme: unknown): PhoneTheme => {
   if (markedBg) {
     set('marked-bg', markedBg);
     set('marked-under', cellBg ?? 'transparent');
-    const radius = between(marked.radius, 0, 50);
+    const radius = between(marked.radius, ...PHONE_RANGES.markRadius);
     if (radius) {
       set('marked-radius', `${radius}%`);
       set('marked-inset', `${short(radius * 0.16)}%`);
@@ -164,17 +165,17 @@ export const themeVariables = (theme: unknown): PhoneTheme => {
   set('title-font', font(title.family));
   if (title.bold === true) set('title-weight', 'bold');
   if (title.upper === true) set('title-transform', 'uppercase');
-  const size = between(title.size, 8, 40);
+  const size = between(title.size, ...PHONE_RANGES.title);
   if (size) for (const squares of [3, 4, 5]) set(`title-size-g${squares}`, titleSize(size, squares));
 
   const headerFont = font(header.family);
-  const headerPx = between(header.size, 10, 28);
+  const headerPx = between(header.size, ...PHONE_RANGES.header);
   set('header-fg', colour(header.color));
   set('header-font', headerFont);
   set('header-size', headerPx === null ? null : `${headerPx}px`);
   if (typeof header.bold === 'boolean') set('header-weight', header.bold ? 'bold' : 'normal');
 
-  const gridPx = between(grid.width, 0, 4);
+  const gridPx = between(grid.width, ...PHONE_RANGES.gridLine);
   set('grid', colour(grid.color));
   set('grid-width', gridPx === null ? null : `${gridPx}px`);
   set('free-bg', colour(free.bg));

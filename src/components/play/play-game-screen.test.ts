@@ -131,6 +131,16 @@ test('the queue of a night that was cut off is asked about once, and taken up in
   assert.equal(await button('Resume').count(), 0);
 });
 
+test('a song that was to start where its file ends plays from the beginning', async () => {
+  const { page, button } = await openNight([], {
+    game: { getQueue: () => ['One', 'Two'].map((title) => ({ ...song(title), startTime: 59.9 })) },
+  });
+  await button('Resume').click();
+  await button('Start Game').click();
+  await page.getByText('0:01', { exact: true }).waitFor();
+  await page.getByRole('heading', { name: 'Played (1)' }).waitFor();
+});
+
 test('a playlist without all its files is refused with their titles', async () => {
   const { page, button, night } = await openNight([], {
     system: { getFileURL, checkFileExists: (path) => path !== '/Two.mp4' },

@@ -17,7 +17,7 @@ export const clipFrom = (settings: GameSettings | null): ClipSettings => ({
 });
 
 interface Playing {
-  /** Where in its file the song starts, in seconds. */
+  /** Where in its file the song is to start, in seconds. */
   readonly startTime: number;
   readonly clip: ClipSettings;
   readonly fadeInSeconds: number;
@@ -48,12 +48,18 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
   let late = false;
   let fade: { readonly out: boolean; readonly stop: AbortController } | null = null;
 
+  /** Where it starts: only the file itself may tell that this is after its end, and then it plays from the beginning. */
+  const start = () => (startTime >= player.duration - END_SECONDS ? 0 : startTime);
+  const goToStart = () => {
+    if (start() !== startTime) player.currentTime = 0;
+  };
+
   const plan = (): ClipPlan =>
     clipPlan({
       clipsOn: clip.on,
       seconds: clip.seconds,
       autoMarkDelay: clip.delay,
-      startTime,
+      startTime: start(),
       duration: Number.isFinite(player.duration) ? player.duration : null,
     });
 
@@ -110,6 +116,8 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
     signal,
   );
   player.volume = fadeInSeconds > 0 ? 0 : 1;
+  goToStart();
+  player.addEventListener('loadedmetadata', goToStart, { signal });
   player.addEventListener('playing', sound, { signal });
   player.addEventListener('timeupdate', watchEnd, { signal });
   for (const end of ['ended', 'error']) player.addEventListener(end, () => sounded && onEnded(), { signal });
@@ -125,7 +133,7 @@ export const putOnPlayer = (player: HTMLMediaElement, playing: Playing) => {
     /** It stands still without an error, as it does when its file can't be read any further. */
     isStarved: () => sounded && !player.paused && player.readyState < player.HAVE_FUTURE_DATA,
     plan,
-    elapsed: () => Math.max(0, player.currentTime - startTime),
+    elapsed: () => Math.max(0, player.currentTime - start()),
     fadeOut,
     play: async () => {
       try {
