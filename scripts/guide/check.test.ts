@@ -33,7 +33,7 @@ const SOURCE = parseSync(
 test('texts are found as a screen puts them together', () => {
   const wording = wordingOf([
     ...textsIn(SOURCE),
-    ...textsOfPage('<h1 title="Your card">Call &amp; <b>win</b></h1><p>Now</p>'),
+    ...textsOfPage('<h1 title="Your card">Call &amp; <b>win</b></h1><p>Now</p><p>New? <a>Sign in</a></p>'),
   ]);
   const labels: [words: string, isThere: boolean][] = [
     ['Add Sound', true],
@@ -41,6 +41,7 @@ test('texts are found as a screen puts them together', () => {
     ['add Sound', false],
     ['Call & win', true],
     ['Your card', true],
+    ['Sign in', true],
     ['not this', false],
     ['nor this', false],
     ['nor that', false],

@@ -80,13 +80,15 @@ export const textsIn = (node: Node): readonly string[] => {
 };
 
 const INLINE_TAGS = /<\/?(?:a|b|br|code|em|i|span|strong)\b[^>]*>/g;
+/** What stands alone between its tags, such as a link that looks like a button. */
+const ELEMENT = /<(\w+)\b[^>]*>([^<]+)<\/\1>/g;
 const SPOKEN = /\b(?:alt|aria-label|placeholder|title)="([^"]+)"/g;
 
-/** The texts of a page that is written as one. */
+/** The texts of a page that is written as one, whole and in their parts. */
 export const textsOfPage = (html: string): readonly string[] => {
   const page = html.replaceAll(/<!--.*?-->|<(script|style)\b.*?<\/\1>/gs, '');
   const between = page.replaceAll(INLINE_TAGS, '').split(/<[^>]*>/);
-  return [...between, ...Array.from(page.matchAll(SPOKEN), ([, text = '']) => text)].map((text) =>
-    text.replaceAll('&amp;', '&').replaceAll('&nbsp;', ' '),
-  );
+  const parts = Array.from(page.matchAll(ELEMENT), ([, , text = '']) => text);
+  const spoken = Array.from(page.matchAll(SPOKEN), ([, text = '']) => text);
+  return [...between, ...parts, ...spoken].map((text) => text.replaceAll('&amp;', '&').replaceAll('&nbsp;', ' '));
 };
