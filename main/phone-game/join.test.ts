@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { type TestContext, test } from 'node:test';
 import { OLD_PAGE_MESSAGE } from '../../lib/common/phone-game/messages.ts';
-import { toldTo } from '../../test/support/desktop.ts';
+import { toldTo, windowOf } from '../../test/support/desktop.ts';
 import { arrive, host, newestPlayer, playEveryTest, playSong, songsOfRow } from '../../test/support/phone-night.ts';
 import { CODE, type Phone, sentWith } from '../../test/support/socket-phones.ts';
 import { row, rows, run } from '../database/index.ts';
@@ -29,6 +29,7 @@ test('a player joins, plays and comes back: the phone hears everything in the or
   assert.deepEqual(await join(phone), [['request-pending', { playerId }]], 'a second try finds the same seat');
   assert.deepEqual(await ask('get-pending-players'), [{ playerId, name: 'Sam', cards: 2 }]);
   assert.deepEqual(toldTo('requests', 'new-player-request'), [{ playerId, name: 'Sam', cards: 2 }]);
+  assert.equal(windowOf('requests')?.focused, 0, 'the keyboard stays with the console');
 
   for (const song of ['one', 'two', 'one']) await tell('song-played', song);
   await phone.news();

@@ -16,7 +16,7 @@ import { seenName } from '../../lib/players/seen-name.ts';
 import { insertRow, row } from '../database/index.ts';
 import type { DigitalGame } from '../game/index.ts';
 import { push } from '../shell/index.ts';
-import { openRequestsWindow } from '../windows/index.ts';
+import { showRequestsWindow } from '../windows/index.ts';
 import { acceptedAutomatically } from './auto-accept.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
 import { namedPass } from './named-pass.ts';
@@ -57,7 +57,7 @@ const newPlayer = (data: Record<string, unknown>): Omit<PendingPlayer, 'playerId
 /** Puts a request before the host, whose window may be closed or still loading. */
 const askHost = async (player: PendingPlayer) => {
   try {
-    const window = await openRequestsWindow();
+    const window = await showRequestsWindow();
     const tell = () => push(window, 'new-player-request', player);
     if (window.isLoading) window.once('loaded', tell);
     else tell();

@@ -26,7 +26,7 @@ export { createMainWindow, mainWindow, mainWindowStarted, tellOtherDatabaseOpen 
 export { gameBroadcastWindow } from './game-window.ts';
 export { closeJoinScreen, joinScreen, openJoinScreen } from './join-screen.ts';
 export { createPlaylistEditorWindow, playlistEditorWindow } from './playlist-editor-window.ts';
-export { closeRequestsWindow, openRequestsWindow, requestsWindow } from './requests-window.ts';
+export { closeRequestsWindow, openRequestsWindow, requestsWindow, showRequestsWindow } from './requests-window.ts';
 export { watchScreens } from './screen-check.ts';
 export { tellStartFailure } from './start-failure.ts';
 

@@ -1,5 +1,6 @@
 import { announce } from '../events.ts';
 import type { AppWindow } from '../shell/index.ts';
+import { mainWindow } from './console.ts';
 import { openBesideConsole } from './side-windows.ts';
 import { soleWindow } from './sole-window.ts';
 
@@ -20,4 +21,15 @@ export const openRequestsWindow = async (): Promise<AppWindow> => {
   const there = requests.current();
   await there?.focus();
   return there ?? requests.open();
+};
+
+/** The same when a player asks to join. The host may be typing a card's number in the console, and goes on there. */
+export const showRequestsWindow = async (): Promise<AppWindow> => {
+  const there = requests.current();
+  if (!there) return requests.open();
+  if ((await there.state()) === 'minimized') {
+    await there.focus();
+    await mainWindow()?.focus();
+  }
+  return there;
 };
