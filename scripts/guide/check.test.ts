@@ -27,7 +27,7 @@ const SOURCE = parseSync(
      </p>
    );
    const noun = 'Sound';
-   toast({ title: 'Saved. Nothing is lost. Go on' });`,
+   toast({ title: 'Saved. Nothing is lost. Go on...' });`,
 ).program as unknown as Node;
 
 test('texts are found as a screen puts them together', () => {
@@ -54,6 +54,7 @@ test('texts are found as a screen puts them together', () => {
     ['Press Add to see songs', false],
     ['Saved. Nothing is lost.', true],
     ['Nothing is lost', true],
+    ['Go on', true],
     ['Nothing is', false],
   ];
   for (const [words, isThere] of messages) assert.equal(wording.isMessage(words), isThere, words);

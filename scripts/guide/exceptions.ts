@@ -3,4 +3,6 @@
  * thing, what a player says. Each with its reason, in the order of the alphabet. A section, as "23-for-your-players.md#questions",
  * stands for all headings in it that are in quotation marks.
  */
-export const EXCEPTIONS: Readonly<Record<string, string>> = {};
+export const EXCEPTIONS: Readonly<Record<string, string>> = {
+  '23-for-your-players.md#questions-players-ask': 'What players say to the host.',
+};

@@ -1,8 +1,8 @@
 /** Words of the guide against texts of the application. */
 import { GAP } from './readings.ts';
 
-/** A guide leaves out the stop at a message's end when its own sentence goes on. */
-const plain = (text: string): string => text.replaceAll(/\s+/g, ' ').trim().replace(/\.$/, '');
+/** A guide leaves out the stop at a message's end when its own sentence goes on, or all three of them. */
+const plain = (text: string): string => text.replaceAll(/\s+/g, ' ').trim().replace(/\.+$/, '');
 
 /** A message may be quoted by whole sentences. */
 const sentenceRuns = (text: string): readonly string[] => {
