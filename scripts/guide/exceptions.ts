@@ -5,4 +5,5 @@
  */
 export const EXCEPTIONS: Readonly<Record<string, string>> = {
   '23-for-your-players.md#questions-players-ask': 'What players say to the host.',
+  'Send me notifications': "A tick box on the players' own Pass page, which is not part of the application.",
 };
