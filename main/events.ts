@@ -25,6 +25,8 @@ interface Events {
   'console-page-gone': [];
   /** The page of the Bingo Calls window loads, has been given the waiting calls, or is gone with its window. */
   'calls-window-changed': ['loading' | 'ready' | 'closed'];
+  /** The host has ended the check of a phone call. */
+  'call-check-ended': [];
   /** The Join Requests window has opened or closed. */
   'requests-window-changed': [];
   'library-folder-changed': [];
@@ -51,6 +53,7 @@ const listeners: { [Name in keyof Events]: Listener<Name>[] } = {
   'game-window-loaded': [],
   'console-page-gone': [],
   'calls-window-changed': [],
+  'call-check-ended': [],
   'requests-window-changed': [],
   'library-folder-changed': [],
   'game-settings-saved': [],

@@ -1,4 +1,5 @@
 /** The check that is on the laptop's screen. */
+import { checkWords } from '../lib/common/phone-game/check-words.ts';
 import type { RemoteCheck } from '../lib/common/remote/snapshot.ts';
 import { byId } from './by-id.ts';
 import { drawChips } from './chips.ts';
@@ -23,14 +24,6 @@ interface Look {
 const cardOf = ({ cardNumber }: RemoteCheck) => (cardNumber === null ? '' : `Card #${cardNumber}`);
 const callerOf = (check: RemoteCheck) => (check.kind === 'paper' ? cardOf(check) : check.playerName || 'Player');
 
-const wordsOn = ({ isWin, cardNumber }: RemoteCheck, cards: RemoteCheck['cards']) => {
-  const wins = cards.filter((card) => card.isWin).length;
-  if (!isWin && cards.length > 1) return 'None of their cards is a winner. End the check to resume.';
-  if (!isWin) return 'This card is not a winner. End the check to resume.';
-  if (wins > 1) return `${wins} cards have bingo. Card #${cardNumber} is showing on the game screen.`;
-  return `Card #${cardNumber} has bingo and is showing on the game screen.`;
-};
-
 const lookOf = (check: RemoteCheck): Look => {
   const { busy, error, isWin, cardNumber, playerName } = check;
   if (busy) return { tone: 'busy', title: 'Checking…', name: playerName || cardOf(check), cards: [], detail: '' };
@@ -41,12 +34,13 @@ const lookOf = (check: RemoteCheck): Look => {
   }
   const only = cardNumber === null ? [] : [{ cardNumber, isWin }];
   const cards = check.cards.length > 0 ? check.cards : only;
+  const words = checkWords({ isWin, cardNumber, cards });
   return {
     tone: isWin ? 'win' : 'loss',
-    title: isWin ? 'BINGO!' : 'No Bingo',
+    title: words.title,
     name,
     cards,
-    detail: wordsOn(check, cards),
+    detail: words.text,
   };
 };
 

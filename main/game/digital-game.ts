@@ -19,6 +19,8 @@ export interface DigitalGame extends Required<PlayRecord> {
   refusedBy: Map<string, string>;
   /** Numbers of cards that won a check, and are not dealt again in this game. */
   wonCards: Set<number>;
+  /** Each card and pattern that a check found to win, by `winKey`: its player has had the prize. */
+  confirmedWins: Set<string>;
 }
 
 /** Null while no phone game runs. */
@@ -39,6 +41,7 @@ export const beginDigitalGame = (
     alertOnPhones: false,
     refusedBy: new Map(),
     wonCards: new Set(),
+    confirmedWins: new Set(),
   };
   return currentDigitalGame;
 };

@@ -5,15 +5,18 @@ import type { BingoCallRecord, CallVerdicts } from '../../lib/common/phone-game/
 import { untilNextWrite } from '../database/index.ts';
 import { currentDigitalGame, type DigitalGame } from '../game/index.ts';
 import { type PatternRule, readPatternRule } from '../play/index.ts';
-import { push } from '../shell/index.ts';
+import { type PushTarget, push } from '../shell/index.ts';
 import { bingoCallsWindow } from '../windows/index.ts';
 import { waitingCalls } from './calls.ts';
+import { winKey } from './rules-now.ts';
 import { cardsForPhone, seatOf, storedCardsOf } from './seats.ts';
 
 /** The verdict on these cards by the songs of the phone game, which are not those of the round on paper. */
 export const judge = (game: DigitalGame, cardNumbers: readonly number[], rule: PatternRule): CardVerdict[] => {
   const cards = cardsForPhone(game.playlistId, cardNumbers).map(({ number, grid }) => ({ cardNumber: number, grid }));
-  return judgeCards(cards, game.playedVideos, rule.patternType, rule.customMask);
+  return judgeCards(cards, game.playedVideos, rule.patternType, rule.customMask).map((verdict) =>
+    verdict.isWin && game.confirmedWins.has(winKey(verdict.cardNumber)) ? { ...verdict, wonBefore: true } : verdict,
+  );
 };
 
 const readCallVerdicts = (): CallVerdicts => {
@@ -51,9 +54,9 @@ export const forgetCallVerdicts = () => {
 /** As the Bingo Calls window has them; it is told only of changes. */
 let sent = '';
 
-export const answerCallVerdicts = (): CallVerdicts => {
+export const answerCallVerdicts = (asking: PushTarget): CallVerdicts => {
   const verdicts = callVerdicts();
-  sent = JSON.stringify(verdicts);
+  if (asking === bingoCallsWindow()) sent = JSON.stringify(verdicts);
   return verdicts;
 };
 

@@ -142,7 +142,13 @@ test('a check judges every card, shows the winning one to the room and keeps one
   assert.deepEqual(wins(), [{ card_number: 2, pattern_type: 'horizontal', source: 'digital', pass_id: null }]);
 
   await call(player, 3);
-  assert.equal(await isWin(player), true);
+  const again = await check(player);
+  assert.ok(again.success);
+  assert.deepEqual(
+    again.cards.map(({ wonBefore }) => wonBefore),
+    [undefined, true, true],
+    'the host reads that they have had their prize',
+  );
   assert.equal(wins().length, 1, 'the same card on the same pattern');
   await ask('remove-digital-player', { playerId });
   const next = await seat({ cards: 2 });
@@ -240,8 +246,9 @@ test('the alert goes with the window of the calls, unless one waits, and that wi
   assert.ok(windowOf('bingo-calls'));
   await check(player);
   assert.deepEqual(await news(), [], 'the host may still be looking at the result');
+  await tell('send-to-game-window', { channel: 'hide-card-overlay' });
+  assert.deepEqual(await news(), [['close-bingo-alert']], 'nothing stays over the cards once the last check has ended');
   await windowOf('bingo-calls')?.close();
-  assert.deepEqual(await news(), [['close-bingo-alert']]);
   await ask('open-requests-window');
   assert.equal(windowOf('bingo-calls'), undefined);
 

@@ -4,7 +4,7 @@ import { row, rows, run } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { currentDigitalGame, type DigitalGame } from '../game/index.ts';
 import { push } from '../shell/index.ts';
-import { bingoCallsWindow, gameBroadcastWindow } from '../windows/index.ts';
+import { bingoCallsWindow, digitalCheckOverlay, gameBroadcastWindow } from '../windows/index.ts';
 import { liveGame } from './live-game.ts';
 import { issuedCardsOf } from './seats.ts';
 
@@ -34,9 +34,9 @@ export const clearBingoCalls = () => {
   return { success: true } as const;
 };
 
-/** Without the window of the calls nobody could take the alert off the phones, so it goes with the last call. */
+/** The alert lies over every player's card, so it goes with the last call, once its check has ended. */
 export const clearUnlessWaiting = () => {
-  if (currentDigitalGame?.alertOnPhones && waitingCalls().length === 0) clearBingoCalls();
+  if (currentDigitalGame?.alertOnPhones && !digitalCheckOverlay() && waitingCalls().length === 0) clearBingoCalls();
 };
 
 /** Removes calls that nobody is to answer any more, and the room's alert with the last one. */
@@ -49,7 +49,7 @@ export const removeCalls = (game: DigitalGame, calls: readonly { id: string }[])
   }
   announce('round-changed');
   if (!row('SELECT 1 FROM bingo_calls LIMIT 1')) push(gameBroadcastWindow(), 'hide-bingo-alert');
-  if (!bingoCallsWindow()) clearUnlessWaiting();
+  clearUnlessWaiting();
 };
 
 export const callsOf = (game: DigitalGame, playerId: string): { id: string; cardNumber: number }[] =>

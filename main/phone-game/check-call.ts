@@ -13,7 +13,7 @@ import { gameBroadcastWindow, mainWindow, setDigitalCheckOverlay } from '../wind
 import { judge } from './call-verdicts.ts';
 import { callsOf, removeCalls } from './calls.ts';
 import { liveGame } from './live-game.ts';
-import { autoMarkOnNow, patternKeyNow, verdictRests } from './rules-now.ts';
+import { autoMarkOnNow, patternKeyNow, verdictRests, winKey } from './rules-now.ts';
 import { cardsForPhone, type Seat, seatOf, storedCardsOf } from './seats.ts';
 
 interface ResultFiles {
@@ -60,7 +60,7 @@ export const checkBingo = ({ callId, playerId, cardNumber }: ValuesOf<'check-bin
     'SELECT winner_video_file, winner_audio_file, no_bingo_audio_file FROM general_settings LIMIT 1',
   );
   const cards = judge(game, storedCardsOf(seat), rule);
-  const winner = cards.find(({ isWin }) => isWin);
+  const winner = cards.find(({ isWin, wonBefore }) => isWin && !wonBefore) ?? cards.find(({ isWin }) => isWin);
   const isWin = !!winner;
   const [shown] = cardsForPhone(game.playlistId, [winner?.cardNumber ?? cardNumber]);
 
@@ -78,11 +78,12 @@ export const checkBingo = ({ callId, playerId, cardNumber }: ValuesOf<'check-bin
     const path = files?.winner_video_file;
     if (path) push(gameBroadcastWindow(), 'play-overlay-video', { path, startTime: 0 });
     keepWin(game, seat, winner.cardNumber, rule);
+    for (const { cardNumber, isWin } of cards) if (isWin) game.confirmedWins.add(winKey(cardNumber));
   } else {
     tellLoser(game, callId, seat);
   }
-  removeCalls(game, calls);
   setDigitalCheckOverlay(true);
+  removeCalls(game, calls);
   return {
     success: true,
     isWin,

@@ -103,16 +103,14 @@ export const registerPhoneGame = (openWay: OpenWay) => {
     noteCallsListed(window);
     return calls;
   });
-  handle('get-bingo-call-verdicts', answerCallVerdicts);
+  handle('get-bingo-call-verdicts', ({ window }) => answerCallVerdicts(window));
   handle('check-bingo', (_caller, call) => checkBingo(call));
   handle('clear-bingo-calls', clearBingoCalls);
 
   listen('song-played', (_caller, videoId) => songPlayed(videoId));
   on('round-changed', forgetCallVerdicts);
   on('round-changed', onceATurn(pushCallVerdicts));
-  on('calls-window-changed', (news) => {
-    if (news === 'closed') clearUnlessWaiting();
-  });
+  on('call-check-ended', clearUnlessWaiting);
   const tellUnseen = onceATurn(tellUnseenPlayers);
   on('round-changed', tellUnseen);
   on('calls-window-changed', tellUnseen);

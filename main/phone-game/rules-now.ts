@@ -9,6 +9,9 @@ export const patternKeyNow = (): string => {
   return missing ? '' : [patternType, customPatternId, JSON.stringify(customMask)].join(':');
 };
 
+/** A win of this card on the pattern in force. */
+export const winKey = (cardNumber: number): string => `${cardNumber}:${patternKeyNow()}`;
+
 /** All that decides whether the player has won. */
 export const verdictRests = (game: DigitalGame, { issuedCards }: Seat): string =>
   [game.playedVideos.length, issuedCards, patternKeyNow()].join(' ');

@@ -22,5 +22,6 @@ export type {
   WindowOptions,
 } from './types.ts';
 export { desktop } from './windows/desktop.ts';
+export { typingRests } from './windows/typing.ts';
 
 export const applicationVersion: string = createRequire(import.meta.url)('../../package.json').version;

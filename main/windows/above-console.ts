@@ -1,4 +1,4 @@
-import { type AppWindow, desktop, type WindowOptions } from '../shell/index.ts';
+import { type AppWindow, desktop, typingRests, type WindowOptions } from '../shell/index.ts';
 import { mainWindow } from './console.ts';
 import { consolePage } from './pages.ts';
 
@@ -14,6 +14,7 @@ export const openAboveConsole = async (
   page: Parameters<typeof consolePage>[0],
   options: Pick<WindowOptions, 'bounds' | 'state' | 'modal'>,
 ): Promise<AppWindow> => {
+  if (!options.modal) await typingRests(mainWindow());
   const window = await desktop.open({
     ...options,
     url: consolePage(page),

@@ -9,14 +9,17 @@ let digitalCheckOverlayActive = false;
 let listedIn: PushTarget | null = null;
 
 /** Whether the room sees the card of a phone call that is being checked. */
+export const digitalCheckOverlay = () => digitalCheckOverlayActive;
 export const setDigitalCheckOverlay = (shown: boolean) => {
+  const ended = digitalCheckOverlayActive && !shown;
   digitalCheckOverlayActive = shown;
+  if (ended) announce('call-check-ended');
 };
 
 /** Only this window could have taken the checked card and the winner's video off the room's screen. */
 const clearCheckFromRoom = () => {
   if (!digitalCheckOverlayActive) return;
-  digitalCheckOverlayActive = false;
+  setDigitalCheckOverlay(false);
   push(gameBroadcastWindow(), 'hide-overlay-video');
   push(gameBroadcastWindow(), 'hide-card-overlay');
 };

@@ -17,6 +17,7 @@ export {
   bingoCallsWindow,
   bingoCallsWindowLoaded,
   closeBingoCallsWindow,
+  digitalCheckOverlay,
   noteCallsListed,
   openBingoCallsWindow,
   setDigitalCheckOverlay,

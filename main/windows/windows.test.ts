@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { ScreenCheckReport } from '../../lib/common/shell/screens.ts';
-import { sidePlace } from '../../lib/shell/side-place.ts';
+import { overlap, sidePlace } from '../../lib/shell/side-place.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { PLAYABLE, put, sound } from '../../test/support/media-library.ts';
 import { openPage } from '../../test/support/page.ts';
@@ -249,7 +249,7 @@ test('what the room saw comes back with its screen; a game that runs on the lapt
   assert.deepEqual(await ask('screen-test'), { success: false, verdict: 'single' });
   const { console: laptop, gameWindowDisplayId, gameWindowFullScreen } = await ask('screen-check');
   assert.deepEqual([gameWindowDisplayId, gameWindowFullScreen], [laptop?.id, false], 'the game came to the laptop');
-  assert.deepEqual(await calls.bounds(), { x: 958, y: 302, width: 322, height: 418 }, 'and the calls');
+  assert.deepEqual(await calls.bounds(), { x: 958, y: 374, width: 322, height: 346 }, 'and the calls');
   await calls.close();
 
   const tv = { left: 1280, top: 0, width: 1280, height: 720 };
@@ -344,8 +344,12 @@ test('the windows of the phone game stand beside the questions and the controls 
     { width: 1920, height: 1080, ends: 1369 },
   ];
   for (const { width, height, ends } of screens) {
-    for (const page of ['requests', 'bingo-calls'] as const) {
-      const place = sidePlace(page, { x: 100, y: 30, width, height });
+    const places = (['requests', 'bingo-calls'] as const).map((page) => ({
+      page,
+      ...sidePlace(page, { x: 100, y: 30, width, height }),
+    }));
+    assert.ok(places[0] && places[1] && !overlap(places[0], places[1]), `neither covers the other at ${width}`);
+    for (const { page, ...place } of places) {
       assert.ok(place.x - 100 >= ends, `${page} at ${width}`);
       assert.ok(place.y >= 30 + 110 && place.x + place.width <= 100 + width && place.y + place.height <= 30 + height);
     }
@@ -372,4 +376,28 @@ test('a window that the host has moved comes again where it was', async ({ mock 
   await revealed(next);
   await until(async () => (await next.bounds()).width === before.width, 'its place');
   assert.deepEqual(await next.bounds(), { ...before, x: 40, y: 90 });
+});
+
+test('a window that opens by itself waits until the host has typed a number to its end', async () => {
+  await bingoCallsWindow()?.close();
+  await console_.focus();
+  await inPage(console_, `document.body.appendChild(document.createElement('input')).focus()`);
+  const before = (await pages()).length;
+  const opened = openBingoCallsWindow();
+  await inPage(
+    console_,
+    `new Promise((done) => {
+      let digits = 0;
+      const typing = setInterval(() => {
+        document.activeElement.dispatchEvent(new KeyboardEvent('keydown', { key: '1', bubbles: true }));
+        digits += 1;
+        if (digits < 20) return;
+        clearInterval(typing);
+        done();
+      }, 60);
+    })`,
+  );
+  assert.equal((await pages()).length, before);
+  await opened;
+  await bingoCallsWindow()?.close();
 });

@@ -108,6 +108,8 @@ export const checkWinner = (...check: Parameters<typeof winningCells>): boolean 
 export interface CardVerdict {
   cardNumber: number;
   isWin: boolean;
+  /** A check has confirmed this win before: there is no second prize for it. */
+  wonBefore?: true;
 }
 
 /** The verdict of each card that a player holds, in the order given. */

@@ -5,6 +5,7 @@ import type {
   AcceptedPlayer,
   BingoCallRecord,
   CallCheckAnswer,
+  CallVerdicts,
   JoinAnswer,
 } from '../../../lib/common/phone-game/answers.ts';
 import { addCall } from '../../../lib/common/phone-game/waiting-calls.ts';
@@ -47,6 +48,7 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
   const told: string[] = [];
   const reports: RemoteCheckReport[] = [];
   let cleared = false;
+  const verdicts: CallVerdicts = { 1: [{ cardNumber: 4, isWin: true }], 2: [{ cardNumber: 4, isWin: false }] };
   const answers: Record<string, CallCheckAnswer> = {
     ana: {
       success: true,
@@ -64,14 +66,17 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
     digital: {
       ...allWell,
       getBingoCalls: () => [call('1', 'ana'), call('2', 'ben')],
-      getBingoCallVerdicts: () => ({ 1: [{ cardNumber: 4, isWin: true }], 2: [{ cardNumber: 4, isWin: false }] }),
+      getBingoCallVerdicts: () => verdicts,
       clearBingoCalls: () => {
         cleared = true;
         return { success: true };
       },
     },
     game: {
-      checkBingo: ({ playerId }) => answers[playerId] ?? { error: 'unknown' },
+      checkBingo: ({ callId, playerId }) => {
+        if (playerId === 'ana') delete verdicts[callId];
+        return answers[playerId] ?? { error: 'unknown' };
+      },
       sendToWindow: (channel) => void told.push(channel),
     },
     sounds: { list: () => [] },
@@ -104,6 +109,59 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
   await page.getByRole('button', { name: 'Clear & Close' }).click();
   await page.locator('[data-closed]').waitFor();
   assert.ok(cleared);
+});
+
+test('calls that are right are not lost to Full House, nor to one press on Clear & Close', async () => {
+  const saved: object[] = [];
+  const reports: RemoteCheckReport[] = [];
+  const win = { cardNumber: 4, isWin: true };
+  const verdicts: CallVerdicts = { 1: [win], 2: [win], 3: [{ ...win, wonBefore: true }] };
+  let cleared = 0;
+  const core: CoreAnswers = {
+    digital: {
+      ...allWell,
+      getBingoCalls: () => [call('1', 'ana'), call('2', 'ben'), call('3', 'cleo')],
+      getBingoCallVerdicts: () => verdicts,
+      clearBingoCalls: () => {
+        cleared += 1;
+        return { success: true };
+      },
+    },
+    game: {
+      checkBingo: ({ callId }) => {
+        const cards = verdicts[callId] ?? [];
+        delete verdicts[callId];
+        return { success: true, isWin: true, cardNumber: 4, cards, resultAudioFile: null };
+      },
+      sendToWindow: () => {},
+    },
+    sounds: { list: () => [] },
+    remote: { reportCheck: (report) => void reports.push(report) },
+    settings: {
+      updateGame: (changes) => {
+        saved.push(changes);
+        return { success: true };
+      },
+    },
+  };
+  const { page } = await openConsolePage(core, { name: 'bingo-calls', width: 322, height: 346 });
+  const press = (name: string) => page.getByRole('button', { name }).first().click();
+  await page.getByText('Has won already').waitFor();
+  await press('Clear & Close');
+  await page.getByRole('alertdialog', { name: 'Clear 2 unchecked calls?' }).waitFor();
+  await press('Cancel');
+  await press('Check Bingo');
+  await press('Continue to Full House');
+  await page.getByText('Check the other calls first').waitFor();
+  assert.deepEqual([saved, cleared, reports.at(-1)?.state], [[], 0, 'refused']);
+  await press('Check Bingo');
+  await press('Continue to Full House');
+  await page.getByText('Pattern switched to Full House').waitFor();
+  await press('Check Bingo');
+  await page.getByRole('alert').getByText('Won already').waitFor();
+  await press('End Check');
+  await press('Clear & Close');
+  await until(() => cleared === 1, 'the calls to go at one press, as none is left to lose');
 });
 
 test('a player whose card is taken back goes on waiting with the call on another card', async () => {

@@ -7,8 +7,9 @@ import { CardChip, VerdictBadge } from './verdict-badge.tsx';
 const summary = (verdict: readonly CardVerdict[] | null | 'reading') => {
   if (verdict === null) return '';
   if (verdict === 'reading') return 'Reading cards…';
-  const [first, ...more] = verdict.filter(({ isWin }) => isWin);
-  if (!first) return 'No bingo';
+  const wins = verdict.filter(({ isWin }) => isWin);
+  const [first, ...more] = wins.filter(({ wonBefore }) => !wonBefore);
+  if (!first) return wins.length > 0 ? 'Has won already' : 'No bingo';
   return more.length === 0 ? `Bingo on card #${first.cardNumber}` : `Bingo on ${more.length + 1} cards`;
 };
 
@@ -26,7 +27,7 @@ export const BingoCallRow = ({
   onCheck: () => void;
 }) => {
   const cards = Array.isArray(verdict) ? verdict : [];
-  const wins = cards.some(({ isWin }) => isWin);
+  const wins = cards.some(({ isWin, wonBefore }) => isWin && !wonBefore);
   return (
     <li
       className={clsx(

@@ -1,5 +1,6 @@
 import clsx from 'clsx';
 import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
+import { checkWords } from '../../../../lib/common/phone-game/check-words.ts';
 import { Button } from '../../../ui/index.ts';
 import { CardChip, VerdictBadge } from './verdict-badge.tsx';
 
@@ -12,18 +13,6 @@ export interface CheckResult {
   readonly error?: string;
 }
 
-const explanation = (isWin: boolean, cardNumber: number, cards: readonly CardVerdict[]) => {
-  const wins = cards.filter((card) => card.isWin).length;
-  if (isWin) {
-    return wins > 1
-      ? `${wins} cards have bingo. Card #${cardNumber} is showing on the game screen.`
-      : `Card #${cardNumber} has bingo and is showing on the game screen.`;
-  }
-  return cards.length === 1
-    ? 'This card is not a winner. End the check to resume.'
-    : 'None of their cards is a winner. End the check to resume.';
-};
-
 /** The verdict, card by card, until the host ends the check. */
 export const BingoCheckResult = ({
   result: { isWin, playerName, cardNumber, cards: checked },
@@ -33,6 +22,7 @@ export const BingoCheckResult = ({
   onEnd: (fullHouse: boolean) => void;
 }) => {
   const cards = checked.length > 0 ? checked : [{ cardNumber, isWin }];
+  const { title, text } = checkWords({ isWin, cardNumber, cards });
   const severalWin = cards.filter((card) => card.isWin).length > 1;
   return (
     <section className="flex min-h-full flex-col items-center justify-center gap-4 py-4 text-center @max-md:gap-2 @max-md:py-2">
@@ -46,7 +36,7 @@ export const BingoCheckResult = ({
               isWin ? 'text-good-ink' : 'text-danger-ink',
             )}
           >
-            {isWin ? 'BINGO!' : 'No Bingo'}
+            {title}
           </h2>
           <p className="wrap-anywhere line-clamp-2 font-semibold text-lead @max-md:line-clamp-1">
             <bdi>{playerName}</bdi>
@@ -63,7 +53,7 @@ export const BingoCheckResult = ({
           </li>
         ))}
       </ul>
-      <p className="@max-md:text-small">{explanation(isWin, cardNumber, cards)}</p>
+      <p className="@max-md:text-small">{text}</p>
       <div className="flex gap-3 @max-md:w-full @max-md:flex-col @max-md:gap-2">
         <Button look={isWin ? 'secondary' : 'main'} autoFocus onClick={() => onEnd(false)}>
           End Check

@@ -17,3 +17,7 @@ export const verdictOn = (
   if (Object.hasOwn(verdicts, callId)) return verdicts[callId] ?? null;
   return receivedAt > 0 && Date.parse(timeCalled) <= receivedAt ? null : 'reading';
 };
+
+/** Also when nobody can tell yet. */
+export const mayHaveWon = (verdict: ReturnType<typeof verdictOn>): boolean =>
+  !Array.isArray(verdict) || verdict.some(({ isWin, wonBefore }) => isWin && !wonBefore);

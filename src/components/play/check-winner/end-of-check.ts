@@ -12,8 +12,26 @@ export const playVerdict = (filename: string | null) => {
 
 export const silenceVerdict = () => verdictSound.stop();
 
+/** Right calls that wait would be wrong ones by the new pattern. */
+const callsToCheckFirst = async () => {
+  const verdicts = Object.values(await coreAPI.digital.getBingoCallVerdicts());
+  return verdicts.filter((cards) => cards?.some(({ isWin, wonBefore }) => isWin && !wonBefore)).length;
+};
+
 const switchToFullHouse = async () => {
   try {
+    const calls = await callsToCheckFirst();
+    if (calls > 0) {
+      toast({
+        title: 'Check the other calls first',
+        description: `${calls} more ${calls === 1 ? 'player has' : 'players have'} bingo, and would lose it to Full House.`,
+      });
+      coreAPI.remote.reportCheck({
+        state: 'refused',
+        message: 'Other players have bingo too. Check their calls first.',
+      });
+      return;
+    }
     await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
     toast({ title: 'Pattern switched to Full House' });
   } catch (error) {

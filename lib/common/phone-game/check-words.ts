@@ -1,0 +1,22 @@
+import type { CardVerdict } from '../game/patterns.ts';
+
+interface Checked {
+  readonly isWin: boolean;
+  /** The one that the room sees. */
+  readonly cardNumber: number | null;
+  readonly cards: readonly CardVerdict[];
+}
+
+/** What the host reads of a check, on the laptop and on their phone. */
+export const checkWords = ({ isWin, cardNumber, cards }: Checked): { title: string; text: string } => {
+  if (!isWin) {
+    const who = cards.length > 1 ? 'None of their cards is a winner.' : 'This card is not a winner.';
+    return { title: 'No Bingo', text: `${who} End the check to resume.` };
+  }
+  if (cards.some((card) => card.cardNumber === cardNumber && card.wonBefore)) {
+    return { title: 'Won already', text: `Card #${cardNumber} has had its prize for this pattern.` };
+  }
+  const wins = cards.filter((card) => card.isWin).length;
+  const which = wins > 1 ? `${wins} cards have bingo. Card #${cardNumber} is` : `Card #${cardNumber} has bingo and is`;
+  return { title: 'BINGO!', text: `${which} showing on the game screen.` };
+};
