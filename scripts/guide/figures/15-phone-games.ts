@@ -17,5 +17,4 @@ export const figures: readonly Tie[] = [
   says`Auto-accept join requests | ${onOff(setting('digital_auto_accept'))}`,
   says`fewer than ${100 * Number(kept)}% of the cards`,
   example`40 players with 2 cards each need 80`,
-  example`beginning with card 1`,
 ];

@@ -5,6 +5,6 @@ import { says, type Tie } from '../ties.ts';
 const syncEveryMinutes = Number(constant('main/sync/loop.ts', 'SYNC_INTERVAL_MS')) / 60_000;
 
 export const figures: readonly Tie[] = [
-  says`every ${syncEveryMinutes} minutes`,
+  says`Every ${syncEveryMinutes} minutes`,
   says`in up to ${LONGEST_MESSAGE} characters`,
 ];
