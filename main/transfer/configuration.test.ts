@@ -102,6 +102,8 @@ test('card themes travel with their pictures and marks, and join those of the ot
 
 test('songs are tied to the files of this computer, and the host is told what to copy', async () => {
   fillEveryTable();
+  const drum = put('drum.mp3');
+  run('UPDATE sound_effects SET filename = ?', drum);
   await exportTo(archive);
   openTestDatabase();
   chooseLibrary(null);
@@ -117,6 +119,7 @@ test('songs are tied to the files of this computer, and the host is told what to
   assert.ok(answer?.success);
   assert.equal(row<{ folder: string }>("SELECT folder FROM videos WHERE id = 'song'")?.folder, 'Eighties');
   assert.ok(!answer.missingFiles.includes('song.mp4') && !answer.missingFiles.includes('demo.mp4'));
+  assert.ok(!answer.missingFiles.includes(drum), 'its path is a full one');
   assert.ok(answer.missingFiles.includes('other.mp4'));
   assert.deepEqual(
     host.boxes.map(({ title }) => title),

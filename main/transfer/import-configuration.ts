@@ -1,5 +1,5 @@
 import { writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { resolve } from 'node:path';
 import type { Failed } from '../../lib/common/answers.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { IMPORT_BUSY_MESSAGE } from '../../lib/common/library/import.ts';
@@ -47,7 +47,7 @@ const confirm = async (ask: HostDialogs['ask'], path: string, { metadata }: Conf
     cancelId: 1,
   })) === 0;
 
-/** Songs are looked for where they play; every other file beside the library's. */
+/** Songs are looked for where they play, every other file at its path. */
 const findMissingFiles = async (data: Configuration, library: string | null): Promise<string[]> => {
   const required = data.metadata.requiredFiles.filter((file) => typeof file === 'string');
   if (!library || required.length === 0) return [];
@@ -59,7 +59,7 @@ const findMissingFiles = async (data: Configuration, library: string | null): Pr
       library,
       required.filter((file) => songNames.has(file)),
     )),
-    ...(await readLibrary('missingFiles', [library, others.map((name) => ({ name, path: join(library, name) }))])),
+    ...(await readLibrary('missingFiles', [library, others.map((name) => ({ name, path: resolve(library, name) }))])),
   ]);
   return required.filter((file) => missing.has(file));
 };
