@@ -33,7 +33,9 @@ const SOURCE = parseSync(
 test('texts are found as a screen puts them together', () => {
   const wording = wordingOf([
     ...textsIn(SOURCE),
-    ...textsOfPage('<h1 title="Your card">Call &amp; <b>win</b></h1><p>Now</p><p>New? <a>Sign in</a></p>'),
+    ...textsOfPage(
+      '<h1 title="Your card">Call &amp; <b>win</b></h1><p>Now</p><p>New? <a>Sign in</a></p><b>⏭️ Skip to Next</b>',
+    ),
   ]);
   const labels: [words: string, isThere: boolean][] = [
     ['Add Sound', true],
@@ -42,6 +44,7 @@ test('texts are found as a screen puts them together', () => {
     ['Call & win', true],
     ['Your card', true],
     ['Sign in', true],
+    ['Skip to Next', true],
     ['not this', false],
     ['nor this', false],
     ['nor that', false],

@@ -1,8 +1,11 @@
 /** Words of the guide against texts of the application. */
 import { GAP } from './readings.ts';
 
+/** The picture before a button's name. */
+const PICTURE = /^\p{Emoji}\uFE0F /u;
+
 /** A guide leaves out the stop at a message's end when its own sentence goes on, or all three of them. */
-const plain = (text: string): string => text.replaceAll(/\s+/g, ' ').trim().replace(/\.+$/, '');
+const plain = (text: string): string => text.replaceAll(/\s+/g, ' ').trim().replace(PICTURE, '').replace(/\.+$/, '');
 
 /** A message may be quoted by whole sentences. */
 const sentenceRuns = (text: string): readonly string[] => {
