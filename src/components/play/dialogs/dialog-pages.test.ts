@@ -91,6 +91,7 @@ test('Screen Check leads a host who did not see the test card to what helps, and
   await page.getByRole('button', { name: 'Test the venue screen' }).click();
   await page.getByRole('button', { name: "It's not on the TV" }).click();
   await page.getByRole('heading', { name: 'How to fix it' }).waitFor();
+  await page.getByText("In your system's display settings").waitFor();
   assert.equal(closed, 1);
   await page.getByRole('button', { name: 'Check again' }).click();
   await page.getByRole('button', { name: 'Test the venue screen' }).click();

@@ -27,25 +27,40 @@ const WindowsSteps = () => (
   </>
 );
 
-export const HowToFix = ({ platform, onCheckAgain }: { platform: string; onCheckAgain: () => void }) => (
-  <section className="flex flex-col gap-4">
-    <h3 className="font-display text-heading">How to fix it</h3>
-    <ol className="flex list-decimal flex-col gap-2 pl-6">
-      <li>
-        Check the TV or projector is on, and switched to the input your cable is in (HDMI 1, HDMI 2…). Push the cable
-        and any adapter fully in at both ends.
-      </li>
-      {platform === 'darwin' ? <MacSteps /> : <WindowsSteps />}
-      <li>
-        Come back here and press <b>Check again</b>, then <b>Test the venue screen</b>.
-      </li>
-    </ol>
-    <div className="flex flex-wrap gap-3">
-      <Button onClick={() => coreAPI.screens.openDisplaySettings()}>Open Display Settings</Button>
-      <Button onClick={onCheckAgain}>Check again</Button>
-      <Button look="quiet" onClick={() => coreAPI.system.openExternal(SCREEN_HELP_ARTICLE)}>
-        Still stuck? Read the help article
-      </Button>
-    </div>
-  </section>
+const LinuxSteps = () => (
+  <>
+    <li>In your system's display settings, let the TV extend the laptop's screen instead of mirroring it.</li>
+    <li>Make the laptop's screen the primary one there.</li>
+  </>
 );
+
+const STEPS: Readonly<Record<string, typeof LinuxSteps>> = { darwin: MacSteps, win32: WindowsSteps };
+
+export const HowToFix = ({ platform, onCheckAgain }: { platform: string; onCheckAgain: () => void }) => {
+  const Steps = STEPS[platform] ?? LinuxSteps;
+  return (
+    <section className="flex flex-col gap-4">
+      <h3 className="font-display text-heading">How to fix it</h3>
+      <ol className="flex list-decimal flex-col gap-2 pl-6">
+        <li>
+          Check the TV or projector is on, and switched to the input your cable is in (HDMI 1, HDMI 2…). Push the cable
+          and any adapter fully in at both ends.
+        </li>
+        <Steps />
+        <li>
+          Come back here and press <b>Check again</b>, then <b>Test the venue screen</b>.
+        </li>
+      </ol>
+      <div className="flex flex-wrap gap-3">
+        {/* Each Linux desktop has settings of its own. */}
+        {platform in STEPS && (
+          <Button onClick={() => coreAPI.screens.openDisplaySettings()}>Open Display Settings</Button>
+        )}
+        <Button onClick={onCheckAgain}>Check again</Button>
+        <Button look="quiet" onClick={() => coreAPI.system.openExternal(SCREEN_HELP_ARTICLE)}>
+          Still stuck? Read the help article
+        </Button>
+      </div>
+    </section>
+  );
+};
