@@ -258,5 +258,9 @@ export const createFakeCore = (titles: readonly string[]) => {
     };
   const namespace = (name: string) => new Proxy({}, { get: (_, key) => member(`${name}.${String(key)}`) });
   Object.assign(globalThis, { coreAPI: new Proxy({}, { get: (_, name) => namespace(String(name)) }) });
+  Object.defineProperty(globalThis, 'localStorage', {
+    value: { getItem: () => null, removeItem: () => {} },
+    configurable: true,
+  });
   return core;
 };

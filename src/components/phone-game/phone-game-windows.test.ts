@@ -81,7 +81,7 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
     },
     sounds: { list: () => [] },
     remote: { reportCheck: (report) => void reports.push(report) },
-    settings: { updateGame: () => ({ success: true }) },
+    settings: { getGame: () => ({}) as GameSettingsAnswer, updateGame: () => ({ success: true }) },
   };
   const { page, push } = await openConsolePage(core, { name: 'bingo-calls', width: 600, height: 400 });
   await page.getByText('Bingo Calls (2 pending)').waitFor();
@@ -138,6 +138,7 @@ test('calls that are right are not lost to Full House, nor to one press on Clear
     sounds: { list: () => [] },
     remote: { reportCheck: (report) => void reports.push(report) },
     settings: {
+      getGame: () => ({}) as GameSettingsAnswer,
       updateGame: (changes) => {
         saved.push(changes);
         return { success: true };

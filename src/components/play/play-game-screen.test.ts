@@ -61,7 +61,12 @@ const openNight = async (titles: readonly string[], answers: CoreAnswers = {}) =
     videos: { getFullPath: (id) => `/${id}.mp4` },
     system: { getFileURL, checkFileExists: () => true },
     playlists: { list: () => [playlist], get: () => ({ ...playlist, videos: [] }) },
-    digital: { isActive: () => false, getGameCode: () => null, reset: () => ({ success: true }) },
+    digital: {
+      isActive: () => false,
+      getGameCode: () => null,
+      getBingoCallVerdicts: () => ({}),
+      reset: () => ({ success: true }),
+    },
     remote: {
       sendStatus: () => {},
       setPlayGameListening: (listening) => {
@@ -267,6 +272,16 @@ test('a card is checked by keyboard alone: shown, recorded, and gone at the end 
   await page.keyboard.press('Enter');
   await until(() => night.room.at(-1) === 'hide-card-overlay', 'the card to go');
   await page.getByRole('button', { name: 'Play', exact: true }).waitFor();
+
+  await page.keyboard.press('w');
+  await page.keyboard.type('12');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Continue to Full House' }).click();
+  await page.getByText('Pattern switched to Full House').waitFor();
+  assert.equal(night.settings.winning_pattern_type, 'full');
+  await page.getByRole('button', { name: 'Stop Game' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Stop Game' }).click();
+  await until(() => night.settings.winning_pattern_type === 'horizontal', 'the next round to have its pattern back');
 });
 
 test('the phone pauses between two songs, and hears why a press comes to nothing', async () => {

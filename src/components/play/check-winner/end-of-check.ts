@@ -2,6 +2,7 @@
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { toast } from '../../../ui/index.ts';
 import { SoundEffectPlayer } from '../sounds/sound-effect-player.ts';
+import { continueToFullHouse } from '../winning-pattern/next-round-pattern.ts';
 
 const verdictSound = new SoundEffectPlayer();
 
@@ -32,7 +33,7 @@ const switchToFullHouse = async () => {
       });
       return;
     }
-    await coreAPI.settings.updateGame({ winning_pattern_type: 'full', custom_pattern_id: null });
+    await continueToFullHouse();
     toast({ title: 'Pattern switched to Full House' });
   } catch (error) {
     toast({ title: 'The pattern was not switched', description: errorMessage(error), variant: 'destructive' });
