@@ -36,7 +36,7 @@ export interface DialogProps {
   size?: keyof typeof widths;
   /** Work is running that must not be walked away from: nothing closes the dialog. */
   locked?: boolean;
-  /** It has to be read: a press beside it leaves it open. */
+  /** A press beside it leaves it open: it has to be read, or holds what was typed, as every form does. */
   firm?: boolean;
   /** Has the focus first; without it the first control has. */
   focusFirst?: RefObject<HTMLElement | null>;
@@ -53,7 +53,7 @@ export const Dialog = ({
   onSubmit,
   size = 'normal',
   locked,
-  firm,
+  firm = onSubmit !== undefined,
   focusFirst,
   role = 'dialog',
 }: DialogProps) => {

@@ -113,6 +113,9 @@ test('what is renamed or new above shows in the lists below at once', async () =
 
   await page.getByRole('button', { name: 'New Competition' }).click();
   await editor.getByLabel('Name').fill('Winter Cup');
+  // Until then it could be the second half of the double click that opened the form.
+  await page.waitForFunction((until) => performance.now() > until, await page.evaluate('performance.now() + 500'));
+  await page.mouse.click(5, 5);
   await page.keyboard.press('Enter');
   await page.getByText('Competition created').waitFor();
   await page.getByRole('button', { name: 'New Badge' }).click();

@@ -204,6 +204,21 @@ test('an import goes on while the host is on another screen, and the list knows 
   await page.getByText('3 file(s) in your library').waitFor();
 });
 
+test('a host who has only the songs of Demo Night is not told of a missing media library folder', async () => {
+  let checks = 0;
+  const { page } = await openScreen('Media Library', {
+    videos: library({
+      list: () => songs.map((song) => ({ ...song, is_demo: 1 })),
+      checkFiles: () => {
+        checks += 1;
+        return { error: 'Library path not set.' };
+      },
+    }),
+  });
+  await page.getByText('Blue Monday').waitFor();
+  assert.equal(checks, 0);
+});
+
 test('a relink put off can still be used, and the last one skipped leaves nothing to look at', async () => {
   const healed: HealedEntry = {
     ...{ id: 'a', title: 'Africa', artist: null, filename: 'a.mp4', folder: '', score: 1, reason: null },

@@ -46,6 +46,9 @@ export const MediaLibraryScreen = () => {
     [reload, reloadFolders],
   );
 
+  /** Those of Demo Night lie elsewhere, and need no media library folder. */
+  const hasOwnSongs = songs.some((song) => !song.is_demo);
+
   const { text, field, order } = view;
   const folders = useMemo(() => mediaFolderIndex(library.folders ?? []), [library.folders]);
   const folder = listedFolder(folders, view.folder);
@@ -108,7 +111,7 @@ export const MediaLibraryScreen = () => {
       description={`${songs.length} file(s) in your library`}
       actions={
         <>
-          <FileLinksButton reload={reload} />
+          {hasOwnSongs && <FileLinksButton reload={reload} />}
           <Button onClick={exportLibrary}>Export</Button>
           <Button disabled={importing} onClick={importLibrary}>
             Import

@@ -22,6 +22,7 @@ const NumberView = ({ open }: { open: boolean }) => {
     <Dialog
       open={open}
       onClose={end}
+      firm={false}
       // Whoever ends a check that takes long does not wait for its verdict.
       onSubmit={() => void check()}
       title="Check Winner"

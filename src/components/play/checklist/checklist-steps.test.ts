@@ -71,11 +71,13 @@ test('the cards step tells whether the deck still fits the playlist', () => {
   assert.deepEqual(cards({ cardsUpdated: 0 }), [false, '40 cards · Regenerate', 'warn']);
 });
 
-test('no game is started in front of a dark screen', () => {
+test('no game is started in front of a dark screen, nor one for phones without phones', () => {
   const next = (roomHasScreen: boolean, gameWindowOpen: boolean) =>
     nextStep({ ...chosen, roomHasScreen, gameWindowOpen }).label;
   assert.deepEqual(
     [next(false, false), next(true, false), next(true, true)],
     ['Start the game', 'Open Game Window', 'Start the game'],
   );
+  const onPhones = (digitalActive: boolean) => nextStep({ ...chosen, tab: 'digital', digitalActive }).label;
+  assert.deepEqual([onPhones(false), onPhones(true)], ['Start the digital game', 'Start the game']);
 });

@@ -67,11 +67,13 @@ const claimHint = ({ claimUrl, gameWindowOpen }: ChecklistFacts) => {
     : 'On the projector for players to scan';
 };
 
-/** What the checklist's large button does: no game starts in front of a dark screen. */
-export const nextStep = ({ gameWindowOpen, roomHasScreen }: ChecklistFacts): { id: ChecklistStepId; label: string } =>
-  roomHasScreen && !gameWindowOpen
+/** What the checklist's large button does: no game starts in front of a dark screen, and none on phones without them. */
+export const nextStep = (facts: ChecklistFacts): { id: ChecklistStepId; label: string } => {
+  if (facts.tab === 'digital' && !facts.digitalActive) return { id: 'digital', label: 'Start the digital game' };
+  return facts.roomHasScreen && !facts.gameWindowOpen
     ? { id: 'window', label: 'Open Game Window' }
     : { id: 'start', label: 'Start the game' };
+};
 
 /** What is left to do before the game, in the order in which it is best done. */
 export const preGameSteps = (facts: ChecklistFacts): readonly ChecklistStep[] => {
