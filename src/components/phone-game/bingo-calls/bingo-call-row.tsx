@@ -41,7 +41,7 @@ export const BingoCallRow = ({
         <VerdictBadge verdict={verdict === 'reading' ? 'reading' : wins ? 'bingo' : 'no-bingo'} />
       )}
       <div className="min-w-0 flex-1">
-        <p className="flex items-baseline gap-2">
+        <p className="flex flex-wrap items-baseline gap-x-2">
           <bdi className="truncate font-semibold">{call.playerName}</bdi>
           <span className={clsx('shrink-0 text-small', wins ? 'font-semibold text-good-ink' : 'text-muted')}>
             {summary(verdict)}

@@ -37,7 +37,8 @@ export const JoinRequestsWindow = () => {
       </header>
       <main
         tabIndex={-1}
-        className="mb-(--message-line) min-h-0 flex-1 overflow-y-auto border-line border-b px-4 outline-none"
+        // Where one player just fits, a message may lie over the list.
+        className="mb-(--message-line) min-h-0 flex-1 overflow-y-auto border-line border-b px-4 outline-none [@media(max-height:18rem)]:mb-0"
       >
         {managing ? (
           <ManagePlayers players={accepted} busyPlayer={busyPlayer} onChangeCards={changeCards} onRemove={remove} />
