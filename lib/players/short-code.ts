@@ -1,5 +1,6 @@
 /** Codes that people read off a screen or a sign and type into a phone, or call across a noisy room. */
 import { randomBytes } from 'node:crypto';
+import { withDigits } from '../common/players/look-alikes.ts';
 
 /**
  * The digits and capitals without I, L and O, which look like digits, and without U, so that no code spells an obscene
@@ -19,11 +20,7 @@ export const isCode = (value: unknown, length: number): value is string =>
 /** The code that somebody typed, or the empty text when it is not a whole code of that length. */
 export const normaliseCode = (input: unknown, length: number): string => {
   if (typeof input !== 'string') return '';
-  const code = input
-    .toUpperCase()
-    .replace(/[\s._-]/g, '')
-    .replaceAll('O', '0')
-    .replace(/[IL]/g, '1');
+  const code = withDigits(input.toUpperCase().replace(/[\s._-]/g, ''));
   return isCode(code, length) ? code : '';
 };
 

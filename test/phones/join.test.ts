@@ -152,3 +152,21 @@ test('a host that refuses says why, and the form is there for the next try', asy
   await page.getByRole('button', { name: 'Join', exact: true }).waitFor();
   relay.switches.hosts = 'well';
 });
+
+test('a code is found although its digits were read as letters', async () => {
+  const host = await hostGame(relay, { deck: [phoneCard(1)] });
+  const game = relay.games.get(host.code);
+  assert.ok(game);
+  relay.games.set('10K1', game);
+  const phone = await takePhone();
+  for (const [index, known] of ['', '?code=10K1'].entries()) {
+    const page = await phone.newPage();
+    await page.goto(`${relay.url}/digital${known}`);
+    await page.fill('#name', 'Ann');
+    await page.evaluate(`document.querySelector('#code').value = 'iok1'`);
+    await page.click('#join');
+    await until(() => host.heardOf('join-request')[index]?.code === '10K1', 'the request');
+    await page.close();
+  }
+  assert.deepEqual(phone.errors, []);
+});

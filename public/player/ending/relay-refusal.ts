@@ -1,5 +1,6 @@
 /** The relay turns a phone away for reasons of its own. */
 import type { RelayRefusal } from '../../../lib/common/phone-game/relay-events.ts';
+import { withDigits } from '../../../lib/common/players/look-alikes.ts';
 import { forgetCodeInUrl } from '../address/address-bar.ts';
 import { hideWaitingMessage } from '../boxes/boxes.ts';
 import { showNotice } from '../boxes/notice.ts';
@@ -8,6 +9,7 @@ import { connectAgain, connectTo } from '../connection/page-socket.ts';
 import { forgetTabGame, tabWasIn } from '../connection/reason.ts';
 import type { PageSocket } from '../connection/socket-type.ts';
 import { codeField } from '../elements.ts';
+import { pressJoin } from '../join/join.ts';
 import { setJoinButtonBusy } from '../join/join-button.ts';
 import { returnToJoinForm } from '../join/leave-seat.ts';
 import { state } from '../state.ts';
@@ -35,8 +37,7 @@ const goBackToGame = (code: string) => {
   location.replace(`/digital?code=${encodeURIComponent(code)}`);
 };
 
-const leaveDeadGame = (reason: string, held: string | null) => {
-  showNotice(reason);
+const leaveDeadGame = (held: string | null) => {
   forgetTabGame();
   hideWaitingMessage();
   setJoinButtonBusy(false);
@@ -49,6 +50,16 @@ const leaveDeadGame = (reason: string, held: string | null) => {
   if (held) codeField.value = held;
 };
 
+/** Tries the code with digits for the letters that look like them. As typed it had its try: codes may have these letters. */
+const joinByDigits = (code: string | null): boolean => {
+  const other = code && withDigits(code);
+  if (!other || other === code) return false;
+  leaveDeadGame(null);
+  codeField.value = other;
+  pressJoin();
+  return true;
+};
+
 export const onRelayRefusal = (socket: PageSocket, refusal: RelayRefusal | undefined) => {
   if (refusal === 'rate-limited' || refusal === 'full') tryAgainLater(socket);
   if (refusal !== 'ended' && refusal !== 'no-game') return;
@@ -58,5 +69,9 @@ export const onRelayRefusal = (socket: PageSocket, refusal: RelayRefusal | undef
   const held = seatHeldElsewhere();
   if (held && tabWasIn(held)) goBackToGame(held);
   else if (refusal === 'ended' && state.playerId && !held) onGameOver();
-  else leaveDeadGame(held ? HELD_MESSAGE : refusal === 'ended' ? ENDED_MESSAGE : NO_GAME_MESSAGE, held);
+  else if (refusal === 'no-game' && state.joinPressed && !held && joinByDigits(state.gameCode)) return;
+  else {
+    showNotice(held ? HELD_MESSAGE : refusal === 'ended' ? ENDED_MESSAGE : NO_GAME_MESSAGE);
+    leaveDeadGame(held);
+  }
 };

@@ -1,4 +1,5 @@
 import { PLAYER_PROTOCOL } from '../../../lib/common/phone-game/protocol.ts';
+import { withDigits } from '../../../lib/common/players/look-alikes.ts';
 import { cameFromSignIn } from '../../shared/pass/token.ts';
 import { getDeviceId, passCode } from '../../shared/storage/device.ts';
 import { nameGameInUrl } from '../address/address-bar.ts';
@@ -52,7 +53,8 @@ const sendRequest = (code: string, name: string, cards: number) => {
 export const pressJoin = () => {
   if (joinButton.disabled) return;
   state.gameHasEnded = false;
-  state.gameCode = codeField.value.trim().toUpperCase() || state.gameCode;
+  const typed = codeField.value.trim().toUpperCase();
+  if (typed && (!state.gameCode || withDigits(typed) !== withDigits(state.gameCode))) state.gameCode = typed;
   const { gameCode } = state;
   if (!gameCode) {
     showNotice('Please enter a game code');
