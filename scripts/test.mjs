@@ -14,7 +14,7 @@ const named = process.argv.slice(2);
 const everything = [
   [join(root, 'node_modules', '@biomejs', 'biome', 'bin', 'biome'), 'ci', '--error-on-warnings', '.'],
   [join(root, 'scripts', 'types.mjs')],
-  [join(root, 'scripts', 'guide', 'index.ts'), '--unfinished'],
+  [join(root, 'scripts', 'guide', 'index.ts')],
   ['--test', '{main,lib,src,public,game-broadcast,sandbox,scripts,test}/**/*.test.ts'],
 ];
 

@@ -15,7 +15,9 @@ const FOLDER = 'docs/user-guide';
 
 const files = globSync(`${FOLDER}/*`, { cwd: root }).sort();
 const chapters = files.map((file) => readChapter(file, readSource(file)));
-const missing = Object.keys(OUTLINE).filter((name) => !chapters.some((chapter) => chapter.name === name));
+const missing = Object.keys(OUTLINE)
+  .filter((name) => !chapters.some((chapter) => chapter.name === name))
+  .map((name): Fault => ({ file: `${FOLDER}/${name}.md`, message: 'This chapter is missing.' }));
 const application = readApplication();
 
 const tiesOf = async (file: string): Promise<readonly Tie[]> =>
@@ -45,15 +47,11 @@ const report = (faults: readonly Fault[]) => {
   if (faults.length) process.exitCode = 1;
 };
 
-const named = process.argv.slice(2).filter((argument) => argument !== '--unfinished');
+const named = process.argv.slice(2);
 if (named.length) {
   const chosen = chapters.filter(({ file }) => named.some((name) => file.startsWith(fileNameOf(name))));
   if (!chosen.length) report([{ file: FOLDER, message: `There is no chapter ${named.join(' ')}.` }]);
   report((await Promise.all(chosen.map(faultsOf))).flat());
 } else {
-  report([...(await Promise.all(chapters.map(faultsOf))).flat(), ...idleExceptions()]);
-  if (missing.length) {
-    console.error(`Still to be written: ${missing.join(', ')}.`);
-    if (!process.argv.includes('--unfinished')) process.exitCode = 1;
-  }
+  report([...missing, ...(await Promise.all(chapters.map(faultsOf))).flat(), ...idleExceptions()]);
 }

@@ -24,7 +24,7 @@ const linkFaults = (chapter: Chapter, link: Mark, chapters: readonly Chapter[]) 
   const title = OUTLINE[name ?? chapter.name]?.title ?? '';
   if (!anchor)
     return isPartOf(label, title) ? [] : faultOf(chapter, link, `This link is called "${title}", or a part of it.`);
-  // A chapter that is still to come has its sections checked when it is there.
+  // That a chapter is missing is told once, and not at each link.
   if (!target) return [];
   const section = target.sections.find(({ id }) => id === anchor);
   if (!section) {
