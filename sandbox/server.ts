@@ -51,6 +51,8 @@ export interface SandboxOptions {
   relay?: RelayOptions;
   /** A folder with the songs of Demo Night, in place of those that the sandbox makes. */
   demoSongs?: string;
+  /** How long those last that it makes. */
+  demoSongSeconds?: number;
   /** Nothing is answered before it has settled. */
   onRequest?: (sent: Sent) => unknown;
 }
@@ -84,6 +86,7 @@ export const startSandbox = async ({
   onRequest,
   relay,
   demoSongs,
+  demoSongSeconds = 45,
 }: SandboxOptions = {}) => {
   const switches: Switches = { faults: {}, tokenLife: 3600 };
   const accounts = openAccounts(folder, () => switches.tokenLife);
@@ -102,7 +105,7 @@ export const startSandbox = async ({
     ...playerSyncRoutes(organisations, passes, folder),
     ...gameRoutes(openRelay),
     ...passSite.api,
-    ...demoNightRoutes(demoSongs),
+    ...demoNightRoutes(demoSongs, demoSongSeconds),
     ...packRoutes(folder),
     ...helpRoutes,
   });

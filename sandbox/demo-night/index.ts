@@ -33,9 +33,9 @@ const trackList = async (folder: string, host: string | undefined) => {
   return { version: 1, playlistName: 'Demo Night', tracks: await Promise.all(tracks) };
 };
 
-/** `folder` holds songs that are there already; without it the sandbox makes its own. */
-export const demoNightRoutes = (folder?: string): Routes => {
-  const makeSongs = sharedRun(madeSongs);
+/** `folder` holds songs that are there already; without it the sandbox makes its own, of so many seconds. */
+export const demoNightRoutes = (folder: string | undefined, seconds: number): Routes => {
+  const makeSongs = sharedRun(() => madeSongs(seconds));
   const songs = async () => folder ?? makeSongs();
 
   /** Begins with a space for each second that the songs take to be made, so that nobody thinks the server is silent. */

@@ -1,6 +1,6 @@
 /**
- * Makes the songs of Demo Night: node make-songs.ts FOLDER. The folder is there once all of them are. A process of its own,
- * since the sandbox may run inside the application.
+ * Makes the songs of Demo Night: node make-songs.ts FOLDER SECONDS. The folder is there once all of them are. A process of
+ * its own, since the sandbox may run inside the application.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -10,8 +10,6 @@ import { join } from 'node:path';
 import { path as ffmpeg } from '@ffmpeg-installer/ffmpeg';
 import { play, SAMPLE_RATE } from './synthesiser.ts';
 import { TUNES, type Tune } from './tunes.ts';
-
-const SECONDS = 45;
 
 /** Where the notes stand on the screen, bright in the song's own colour. */
 const picture = (hue: number): string => {
@@ -31,12 +29,12 @@ const film = async (tune: Tune, hue: number, path: string) => {
   const encoder = spawn(ffmpeg, ['-v', 'error', ...sound, ...streams, ...codecs.split(' '), path], {
     stdio: ['pipe', 'ignore', 'inherit'],
   });
-  encoder.stdin.end(Buffer.from(play(tune, SECONDS).buffer));
+  encoder.stdin.end(Buffer.from(play(tune, Number(seconds)).buffer));
   const [code] = await once(encoder, 'close');
   if (code !== 0) throw new Error(`ffmpeg could not make ${path}`);
 };
 
-const [folder = ''] = process.argv.slice(2);
+const [folder = '', seconds] = process.argv.slice(2);
 setPriority(constants.priority.PRIORITY_BELOW_NORMAL);
 const unfinished = `${folder}.${process.pid}`;
 mkdirSync(unfinished, { recursive: true });

@@ -10,7 +10,8 @@ import { takePhone } from '../support/phones.ts';
 
 const data = newDataFolder();
 const asked: string[] = [];
-const sandbox = await startSandbox({ onRequest: ({ path }) => asked.push(path) });
+// A fresh machine makes the songs first, which takes as long as they last altogether.
+const sandbox = await startSandbox({ demoSongSeconds: 5, onRequest: ({ path }) => asked.push(path) });
 const environment = { SERVER_URL: sandbox.url, DEMO_URL_PREFIX: new URL('/demo-night/', sandbox.url).href };
 
 let app: Application | undefined;

@@ -13,6 +13,7 @@ import {
   launch,
   lookInto,
   newDataFolder,
+  pressToEnd,
   startApplication,
   until,
 } from '../support/application.ts';
@@ -113,7 +114,7 @@ test('a restored backup opens in a new copy of the same launch, with the host si
   app.willChoose(join(data, 'Friday 23.12.db'));
   await page.getByRole('button', { name: 'Restore from Backup' }).click();
   forgetBrowser(data);
-  await page.getByRole('button', { name: 'Restore & Restart' }).click();
+  await pressToEnd(page.getByRole('button', { name: 'Restore & Restart' }));
   assert.equal((await app.ended).code, 0);
   const restored = await (await lookInto(data)).window('/dist/index.html');
   await restored.getByRole('heading', { name: 'The Crown' }).waitFor();
@@ -137,7 +138,7 @@ test('a backup takes the place of a damaged database, and the console opens on i
   const failure = await (await lookInto(folder, { hasConsole: false })).window('start-failure.html');
   await failure.getByText('The file is damaged.').waitFor();
   forgetBrowser(folder);
-  await failure.getByRole('button', { name: 'Restore Backup' }).click();
+  await pressToEnd(failure.getByRole('button', { name: 'Restore Backup' }));
   assert.equal((await damaged.ended).code, 0);
   const restored = await (await lookInto(folder)).window('/dist/index.html');
   const playlists = await restored.evaluate<{ name: string }[]>('coreAPI.playlists.list()');
@@ -159,7 +160,7 @@ test('a start beside a program that keeps the database can be tried again', asyn
   await failure.getByText('Another program is using the database').waitFor();
   other.close();
   forgetBrowser(data);
-  await failure.getByRole('button', { name: 'Try Again' }).click();
+  await pressToEnd(failure.getByRole('button', { name: 'Try Again' }));
   assert.equal((await first.ended).code, 0);
   await (await (await lookInto(data)).window('/dist/index.html')).close();
   await first.allEnded;

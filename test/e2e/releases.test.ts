@@ -18,7 +18,7 @@ import { promisify } from 'node:util';
 import { filesIn } from '../../lib/http/files.ts';
 import { createWebServer, listen } from '../../lib/http/server.ts';
 import { startSandbox } from '../../sandbox/server.ts';
-import { createAccount, forgetBrowser, lookInto, startApplication, until } from '../support/application.ts';
+import { createAccount, forgetBrowser, lookInto, pressToEnd, startApplication, until } from '../support/application.ts';
 
 const run = promisify(execFile);
 const root = mkdtempSync(join(tmpdir(), 'tavelo-bingo-release-'));
@@ -66,7 +66,7 @@ test('a packaged copy finds a release, fetches it and comes back as the new vers
   const restart = page.getByRole('button', { name: 'Restart now to finish installing the update' });
   await restart.waitFor();
   forgetBrowser(app.data);
-  await restart.click();
+  await pressToEnd(restart);
   assert.equal((await app.ended).code, 0);
 
   const updated = await (await lookInto(app.data)).window('/dist/index.html');

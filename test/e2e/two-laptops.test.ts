@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { rm } from 'node:fs/promises';
 import { after, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import type { ConsoleAPI } from '../../lib/common/bridge/index.ts';
@@ -24,7 +25,10 @@ sandbox.accounts.setPassword(
 /** A laptop of the business with Player Passes on, at its Players screen, where one player has won a card. */
 const openLaptop = async (player: string): Promise<Page> => {
   const app = await startApplication({ environment: { SERVER_URL: sandbox.url } });
-  after(app.stop);
+  after(async () => {
+    await app.stop();
+    await rm(app.data, { recursive: true, force: true, maxRetries: 5 });
+  });
   const page = await app.window('/dist/index.html');
   await page.getByLabel('Email').fill(HOST.email);
   await page.getByLabel('Password', { exact: true }).fill(HOST.password);

@@ -4,7 +4,7 @@ import { once } from 'node:events';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, join, resolve } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core';
 import { PATIENCE, until } from './until.ts';
 
 export { until };
@@ -126,6 +126,9 @@ export const startApplication = async (options: LaunchOptions = {}): Promise<App
     throw new Error(`The application did not start:\n${launched.log()}`, { cause: error });
   }
 };
+
+/** Presses a button that ends the browser it is drawn by, which may be gone before it has confirmed the press. */
+export const pressToEnd = (button: Locator) => Promise.any([button.page().waitForEvent('close'), button.click()]);
 
 /** Creates the account of a new host, as they would, and waits until they are at Home. */
 export const createAccount = async (page: Page) => {
