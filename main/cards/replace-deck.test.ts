@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { beforeEach, test } from 'node:test';
+import { beforeEach, mock, test } from 'node:test';
 import { formatDisplayDate } from '../../lib/common/display-date.ts';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { row, run } from '../database/index.ts';
@@ -7,6 +7,10 @@ import { duplicatePlaylist } from '../library/copy-playlist.ts';
 import { notePdfExport } from '../library/index.ts';
 import type { MessageBox } from '../shell/index.ts';
 import { replaceDeck } from './replace-deck.ts';
+
+/** No host does two things in one millisecond. */
+const later = () => mock.timers.tick(1000);
+mock.timers.enable({ apis: ['Date'], now: Date.now() });
 
 beforeEach(() => {
   openTestDatabase();
@@ -22,6 +26,7 @@ const firstCard = (playlistId: string) =>
 
 /** Generates for a host who presses Enter in every box, or else the button named. Answers whether the deck is new, and the boxes. */
 const generate = async (press?: string, playlistId = 'party', gridSize = 4) => {
+  later();
   const boxes: string[] = [];
   const before = firstCard(playlistId);
   const ask = async ({ message, buttons, defaultId = 0, cancelId }: MessageBox) => {
@@ -38,7 +43,7 @@ test('cards that were printed are replaced only when the host says so', async ()
   assert.deepEqual(await generate(), { success: true, boxes: [] });
   assert.deepEqual(await generate(), { success: true, boxes: [] });
 
-  const printed = new Date(Date.now() + 1000).toISOString();
+  const printed = new Date().toISOString();
   notePdfExport('party', printed);
   const question = `These cards were printed on ${formatDisplayDate(printed)}`;
   assert.deepEqual(await generate(), { success: false, boxes: [question] });
@@ -48,6 +53,7 @@ test('cards that were printed are replaced only when the host says so', async ()
 test('a print of the deck before, or of the playlist that was copied, is no reason to ask', async () => {
   await generate();
   notePdfExport('party', new Date().toISOString());
+  later();
   assert.ok(duplicatePlaylist({ id: 'party', newName: 'Copy' }).success);
   const copy = row<{ id: string }>("SELECT id FROM playlists WHERE name = 'Copy'")?.id ?? '';
   assert.deepEqual(await generate(undefined, copy), { success: true, boxes: [] });
