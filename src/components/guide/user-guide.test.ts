@@ -94,6 +94,27 @@ test('"/" leads to the search, which answers each letter', async () => {
   await contents.getByText('Home', { exact: true }).waitFor();
 });
 
+test('the keys go through what was found', async () => {
+  const { page, article } = await openGuide();
+  const results = page.getByRole('list', { name: 'Search results' }).getByRole('button');
+  const focused = (place: number) =>
+    until(() => results.nth(place).evaluate((result) => result === document.activeElement), `result ${place}`);
+  await page.keyboard.press('/');
+  await page.keyboard.type('media library');
+  await page.keyboard.press('Enter');
+  await chapterShown(page, 'Media Library');
+  await page.keyboard.press('/');
+  for (const key of ['ArrowDown', 'ArrowDown']) await page.keyboard.press(key);
+  await focused(1);
+  await page.keyboard.press('ArrowUp');
+  await focused(0);
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('End');
+  await page.keyboard.type('!');
+  assert.equal(await page.getByRole('searchbox', { name: 'Search the guide' }).inputValue(), 'media library!');
+  assert.ok(await article.isVisible());
+});
+
 test('the console starts without the guide, and says so when it cannot be loaded', async () => {
   const { page } = await openConsolePage(signedInCore({}));
   const scripts: string[] = [];

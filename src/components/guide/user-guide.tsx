@@ -1,6 +1,6 @@
 import clsx from 'clsx';
 import { BookOpen, ChevronLeft, ChevronRight, CircleHelp, type LucideIcon } from 'lucide-react';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent as KeyPress, useCallback, useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { GuideChapter } from '../../../lib/common/guide/chapters.ts';
 import { isWebAddress, placeOfLink } from '../../../lib/common/guide/links.ts';
@@ -25,6 +25,20 @@ const useSearchKey = () => {
     return () => removeEventListener('keydown', goToSearch);
   }, []);
   return field;
+};
+
+/** The arrows go from the search to its results and back; Enter in the search opens the first. */
+const pressInSearch = (event: KeyPress<HTMLElement>) => {
+  const places = [
+    ...event.currentTarget.querySelectorAll<HTMLElement>('input, ul[aria-label="Search results"] button'),
+  ];
+  const place = places.indexOf(document.activeElement as HTMLElement);
+  const step = { ArrowDown: 1, ArrowUp: -1, Enter: place ? 0 : 1 }[event.key];
+  const next = step && place >= 0 ? places[place + step] : undefined;
+  if (!next) return;
+  event.preventDefault();
+  if (event.key === 'Enter') next.click();
+  else next.focus();
 };
 
 /** A way to the chapter before or behind: where it leads stands below what it does. */
@@ -89,7 +103,7 @@ const Book = ({ first }: { first: GuideChapter }) => {
       }
     >
       <div className="grid min-h-0 flex-1 grid-cols-[18rem_minmax(0,1fr)] gap-8">
-        <nav aria-label="Contents" className="flex min-h-0 flex-col gap-3">
+        <nav aria-label="Contents" onKeyDown={pressInSearch} className="flex min-h-0 flex-col gap-3">
           <SearchField
             ref={searchField}
             label="Search the guide"
