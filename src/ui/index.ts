@@ -29,6 +29,7 @@ export { TextArea } from './text-area.tsx';
 export { dismissToast, isToastShown, type ToastAction, type ToastOptions, toast } from './toast.tsx';
 export { Tooltip } from './tooltip.tsx';
 export { useLastValue } from './use-last-value.ts';
+export { useNarrow } from './use-narrow.ts';
 export { useOneAtATime } from './use-one-at-a-time.ts';
 export { useReading } from './use-reading.ts';
 export { VirtualTable } from './virtual-table.tsx';

@@ -25,7 +25,7 @@ export const RadioGroup = <Value extends string>({
   const name = useId();
   const chosen = choices.some((choice) => choice.value === value);
   return (
-    <fieldset ref={showChosen} className="min-w-0">
+    <fieldset ref={showChosen}>
       <legend className="mb-2 font-semibold text-small">{label}</legend>
       <div className="flex flex-col gap-2">
         {choices.map((choice) => (

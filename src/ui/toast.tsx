@@ -127,7 +127,7 @@ export const ToastArea = () => (
     className="right-[calc(anchor(--screen_right,0px)+2rem)] left-[calc(anchor(--screen_left,0px)+2rem)]! w-auto!"
     toastOptions={{
       className:
-        'max-w-full h-auto! data-[front=false]:opacity-0! data-[front=false]:pointer-events-none data-[front=false]:*:pointer-events-none!',
+        'max-w-full h-auto! rounded-control focus-visible:outline-3! focus-visible:outline-focus! data-[front=false]:opacity-0! data-[front=false]:pointer-events-none data-[front=false]:*:pointer-events-none!',
     }}
   />
 );

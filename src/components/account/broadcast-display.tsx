@@ -64,7 +64,7 @@ export const BroadcastDisplay = () => {
     if (failure) return <FailedState title="The settings could not be read" message={failure} onRetry={reload} />;
     if (!settings) return OVERLAY_SECTIONS.map(({ title }) => <Skeleton key={title} className="my-5 h-27" />);
     return OVERLAY_SECTIONS.map(({ title, fields }) => (
-      <fieldset key={title} className="min-w-0 border-line border-t py-5">
+      <fieldset key={title} className="border-line border-t py-5">
         <legend className="float-left mb-3 w-full font-semibold text-lead">{title}</legend>
         <div className="clear-both grid grid-cols-4 gap-4">
           {fields.map((field) => (

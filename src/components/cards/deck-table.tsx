@@ -1,6 +1,6 @@
 import type { PlaylistWithCards } from '../../../lib/common/cards/deck.ts';
 import { gridLabel, isPrintableGrid } from '../../../lib/common/cards/grid.ts';
-import { Button, type Column, formatDisplayDate, Tooltip, VirtualTable } from '../../ui/index.ts';
+import { Button, type Column, formatDisplayDate, Tooltip, useNarrow, VirtualTable } from '../../ui/index.ts';
 import { CardStatusLabel } from './card-status-label.tsx';
 
 /** Every playlist with its deck. */
@@ -23,6 +23,7 @@ export const DeckTable = ({
   onGenerate: (playlist: PlaylistWithCards) => void;
   onPrint: (playlist: PlaylistWithCards) => void;
 }) => {
+  const narrow = useNarrow();
   const pdfButton = (playlist: PlaylistWithCards) => {
     const prints = isPrintableGrid(playlist.grid_size ?? 4);
     const running = exporting === playlist.id;
@@ -44,6 +45,12 @@ export const DeckTable = ({
     );
   };
 
+  const updated: Column<PlaylistWithCards> = {
+    id: 'updated',
+    title: 'Updated',
+    width: '6rem',
+    cell: ({ playlistUpdated }) => playlistUpdated && formatDisplayDate(playlistUpdated),
+  };
   const columns: Column<PlaylistWithCards>[] = [
     {
       id: 'name',
@@ -57,16 +64,11 @@ export const DeckTable = ({
       cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
     },
     { id: 'cards', title: 'Cards', width: '3rem', align: 'end', cell: ({ cardCount }) => cardCount },
-    {
-      id: 'updated',
-      title: 'Updated',
-      width: '6rem',
-      cell: ({ playlistUpdated }) => playlistUpdated && formatDisplayDate(playlistUpdated),
-    },
+    ...(narrow ? [] : [updated]),
     {
       id: 'status',
       title: 'Status',
-      width: '10rem',
+      width: '9.25rem',
       cell: (playlist) => <CardStatusLabel playlist={playlist} onDismissed={onDismissed} />,
     },
     {

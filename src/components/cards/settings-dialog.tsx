@@ -35,7 +35,7 @@ const PictureField = ({
     chooseButton.current?.focus();
   };
   return (
-    <fieldset className="min-w-0">
+    <fieldset>
       <legend className="mb-1.5 font-semibold text-small">{label}</legend>
       <div className="flex items-center gap-3">
         <p className="wrap-anywhere min-w-0 flex-1 select-text text-muted text-small">{path || 'None selected'}</p>

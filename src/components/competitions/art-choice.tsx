@@ -14,7 +14,7 @@ export const ArtChoice = ({
 }) => {
   const group = useId();
   return (
-    <fieldset className="min-w-0">
+    <fieldset>
       <legend className="mb-1.5 font-semibold text-small">{label}</legend>
       <div className="grid grid-cols-10 gap-1">
         {choices.map(({ value: choice, name, picture }) => (

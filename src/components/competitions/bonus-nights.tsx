@@ -55,7 +55,7 @@ export const BonusNights = ({
         recalculate straight away.
       </p>
       <form
-        className="mt-3 grid grid-cols-[1fr_5rem_1fr_auto] items-end gap-3"
+        className="mt-3 grid grid-cols-[minmax(8.5rem,1fr)_4rem_minmax(0,1fr)_auto] items-end gap-2"
         onSubmit={(event) => {
           event.preventDefault();
           if (onDate) add();

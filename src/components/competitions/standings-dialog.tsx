@@ -16,7 +16,7 @@ export const StandingsDialog = ({ competitionId, onClose }: { competitionId: str
       footer={<Button onClick={onClose}>Close</Button>}
     >
       {shown && (
-        <div className="grid h-[min(44rem,var(--dialog-room))] grid-cols-[6fr_5fr] grid-rows-[minmax(0,1fr)_auto] gap-x-8 gap-y-5">
+        <div className="grid h-[min(44rem,var(--dialog-room))] grid-cols-[11fr_10fr] grid-rows-[minmax(0,1fr)_auto] gap-x-8 gap-y-5">
           <StandingsTable competitionId={shown.record.id} local={shown.local} org={shown.org} />
           <BonusNights competitionId={shown.record.id} nights={shown.record.multipliers} onChanged={load} />
           <PriceList competition={shown.record} onChanged={load} />

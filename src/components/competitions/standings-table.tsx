@@ -9,12 +9,13 @@ const columns: readonly Column<TableRow>[] = [
   {
     id: 'player',
     title: 'Player',
+    width: 'minmax(6.5rem, 1fr)',
     cell: ({ display_name }) => <span className="select-text font-semibold">{display_name}</span>,
   },
   {
     id: 'score',
     title: 'Score',
-    width: '18.5rem',
+    width: 'minmax(0, 18.5rem)',
     align: 'end',
     cell: ({ points, games_played, cards_played, wins }) => (
       <>

@@ -1,7 +1,7 @@
-import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { type MouseEvent, Suspense, useEffect, useLayoutEffect, useState } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { useStore } from 'zustand';
-import { ConfirmDialog, useLastValue } from '../../ui/index.ts';
+import { ConfirmDialog, useLastValue, useNarrow } from '../../ui/index.ts';
 import { RelayStatusBanner } from '../phone-game/relay-banner/relay-status-banner.tsx';
 import { playEngine } from '../play/play-engine.ts';
 import { playStore } from '../play/play-store.ts';
@@ -14,16 +14,8 @@ import { Sidebar } from './sidebar.tsx';
 import { SignInOverGame } from './sign-in-over-game.tsx';
 import { initTheme } from './ui-theme-store.ts';
 
-const narrow = matchMedia('(width < 75rem)');
-
-const useIsNarrow = () =>
-  useSyncExternalStore(
-    (onChange) => {
-      narrow.addEventListener('change', onChange);
-      return () => narrow.removeEventListener('change', onChange);
-    },
-    () => narrow.matches,
-  );
+/** Play Game has the most to show, and the host leaves it least; a card theme's settings and its preview are seen together. */
+const WIDE_SCREENS: readonly string[] = ['/play', '/card-themes'];
 
 /** The frame of the console: the sidebar and beside it the current screen. */
 export const ConsoleLayout = () => {
@@ -31,7 +23,7 @@ export const ConsoleLayout = () => {
   const navigate = useNavigate();
   /** As the host wants it; null until they have said so. */
   const [collapsed, setCollapsed] = useState<boolean | null>(null);
-  const isNarrow = useIsNarrow();
+  const narrow = useNarrow();
   const playersShown = useStore(playerPassesStore, ({ on }) => on);
   /** A screen that the host wants to go to, or none when they close the window, and what they are asked first. */
   const [leaving, setLeaving] = useState<{ target: string | null; question: LeaveQuestion } | null>(null);
@@ -64,8 +56,7 @@ export const ConsoleLayout = () => {
   return (
     <div className="flex h-full overflow-hidden">
       <Sidebar
-        // Play Game has the most to show, and the host leaves it least.
-        collapsed={collapsed ?? (isNarrow && pathname === '/play')}
+        collapsed={collapsed ?? (narrow && WIDE_SCREENS.includes(pathname))}
         onCollapse={setCollapsed}
         playersShown={playersShown}
         onFollow={follow}

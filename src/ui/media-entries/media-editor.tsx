@@ -75,7 +75,7 @@ export const MediaEditor = <Entry extends MediaEntry>({
             autoComplete="off"
           />
         </Field>
-        <fieldset className="min-w-0">
+        <fieldset>
           <legend className="font-semibold text-small">{kind.fileLabel}</legend>
           <div className="mt-1.5 flex items-center gap-4">
             <p

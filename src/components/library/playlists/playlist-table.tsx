@@ -1,18 +1,10 @@
 import { Copy, FileUp, Pencil, Trash2 } from 'lucide-react';
-import { useSyncExternalStore } from 'react';
 import { gridLabel } from '../../../../lib/common/cards/grid.ts';
 import type { PlaylistRow } from '../../../../lib/common/library/playlist.ts';
-import { type Column, formatDisplayDate, IconButton, VirtualTable } from '../../../ui/index.ts';
+import { type Column, formatDisplayDate, IconButton, useNarrow, VirtualTable } from '../../../ui/index.ts';
 import { CardStatusLabel } from '../../cards/card-status-label.tsx';
 
 type Act = (playlist: PlaylistRow) => void;
-
-const roomForDates = matchMedia('(width >= 75rem)');
-
-const followRoom = (tell: () => void) => {
-  roomForDates.addEventListener('change', tell);
-  return () => roomForDates.removeEventListener('change', tell);
-};
 
 const dateText = (stamp: string | null) => (stamp ? formatDisplayDate(stamp) : '');
 
@@ -35,7 +27,7 @@ export const PlaylistTable = ({
   /** A row's warning about printed cards was dismissed. */
   onDismissed: () => void;
 }) => {
-  const datesShown = useSyncExternalStore(followRoom, () => roomForDates.matches);
+  const narrow = useNarrow();
   const dates: readonly Column<PlaylistRow>[] = [
     { id: 'created', title: 'Created', width: '6rem', cell: ({ createdAt }) => dateText(createdAt) },
     { id: 'updated', title: 'Updated', width: '6rem', cell: ({ updatedAt }) => dateText(updatedAt) },
@@ -49,7 +41,7 @@ export const PlaylistTable = ({
       width: '3rem',
       cell: ({ grid_size, has_free_space }) => gridLabel(grid_size ?? 4, has_free_space),
     },
-    ...(datesShown ? dates : []),
+    ...(narrow ? [] : dates),
     {
       id: 'cards',
       title: 'Cards',

@@ -124,7 +124,7 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
               options={venueOptions}
               onChange={keepVenue}
               disabled={started}
-              className="h-9! max-w-56 text-small"
+              className="h-9! max-w-56 flex-4 text-small"
             />
           )}
           <Select
@@ -143,7 +143,7 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
             options={playlistOptions}
             onChange={loadPlaylist}
             disabled={started}
-            className="h-9! max-w-80 text-small"
+            className="h-9! max-w-80 flex-5 text-small"
           />
         </div>
         <div className="ml-auto flex gap-2">

@@ -70,6 +70,7 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
       <div className="grid grid-cols-2 gap-2">
         <Field label="Card size" className="col-span-2">
           <Select
+            className="text-small"
             value={gridType}
             options={PREVIEW_GRID_TYPES.map(({ id, label }) => ({ value: id as GridType, label }))}
             onChange={setGridType}
@@ -77,6 +78,7 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
         </Field>
         <Field label="Songs">
           <Select
+            className="text-small"
             value={playlist?.id ?? ''}
             options={[
               { value: '', label: 'Sample songs' },
@@ -88,7 +90,7 @@ export const PhonePreview = ({ theme, editor }: { theme: DigitalHalf; editor: Ph
           />
         </Field>
         <Field label="Show">
-          <Select value={stage} options={STAGES} onChange={setStage} />
+          <Select className="text-small" value={stage} options={STAGES} onChange={setStage} />
         </Field>
       </div>
       <WholePhone>
