@@ -16,7 +16,8 @@ const { registerAccount } = await import('../account/index.ts');
 const { insertRow, run } = await import('../database/index.ts');
 const { announce } = await import('../events.ts');
 const { registerGame } = await import('../game/index.ts');
-const { registerPhoneGame } = await import('../phone-game/index.ts');
+const { qrPicture, registerPhoneGame } = await import('../phone-game/index.ts');
+const { registerPlayers } = await import('../players/index.ts');
 const { registerRelay } = await import('../relay/index.ts');
 const { createMainWindow, registerWindows } = await import('../windows/index.ts');
 const { claimServerFollowsSwitch, claimServerPort, openPhoneWay, registerClaims } = await import('./index.ts');
@@ -26,6 +27,7 @@ registerAccount();
 registerGame();
 registerRelay({ themePictures: () => ({}), openClaimServer: claimServerPort });
 registerPhoneGame(openPhoneWay);
+registerPlayers();
 registerClaims();
 registerWindows();
 for (const level of ['log', 'warn', 'error'] as const) mock.method(console, level, () => {});
@@ -116,6 +118,29 @@ test('the page goes with the game, with the switch and with the relay', async ()
     await until(async () => (await address()) === null, what);
     await until(() => gameAt(url)?.ended, `${what}: the end on the relay`);
   }
+});
+
+test('a phone game that runs follows the switch: its relay, the console and the code that the room scans', async () => {
+  await host.ask('set-player-identity-enabled', false);
+  const game = await host.ask('start-digital-game', 'hits');
+  assert.ok('code' in game && game.code);
+  const { code } = game;
+  await host.ask('start-game-window');
+  const codeInRoom = async () => {
+    assert.deepEqual(await host.ask('toggle-join-qr-overlay', true), { success: true });
+    return toldTo('game-broadcast', 'show-join-qr').at(-1) as { qrDataUrl: string; caption: string };
+  };
+  const follows = async (on: boolean, path: string, caption: string) => {
+    await until(() => relay.games.get(code)?.meta.passesEnabled === on, 'the word to the relay');
+    await until(() => toldAddress().url === (on ? `${relay.url}/claim?code=${code}` : null), 'the word to the console');
+    const qrDataUrl = await qrPicture(`${relay.url}${path}?code=${code}`, { margin: 1, width: 300 });
+    assert.partialDeepStrictEqual(await codeInRoom(), { qrDataUrl, caption });
+  };
+  await host.ask('set-player-identity-enabled', true);
+  await follows(true, '/join', 'Scan to join or claim');
+  await host.ask('set-player-identity-enabled', false);
+  await follows(false, '/digital', 'Scan to join');
+  await host.ask('stop-game-window');
 });
 
 test('what keeps the page closed is told in words for the host', async (context) => {

@@ -161,6 +161,22 @@ test('a check judges every card, shows the winning one to the room and keeps one
   await windowOf('game-broadcast')?.close();
 });
 
+test('a win counts together with the game, also when Player Passes came on after the cards were dealt', async () => {
+  run('INSERT INTO general_settings (player_identity_enabled) VALUES (0)');
+  run(
+    `INSERT INTO player_passes (id, code, display_name, created_at, updated_at) VALUES ('pass', 'ABCDEF', 'Sam', '', '')`,
+  );
+  const player = await seat({ cards: 2, passCode: 'ABCDEF' });
+  run('UPDATE general_settings SET player_identity_enabled = 1');
+  await playRow(1, 0);
+  await call(player, 1);
+  assert.ok(await isWin(player));
+  assert.deepEqual(rows('SELECT pass_id, card_number FROM wins'), [{ pass_id: 'pass', card_number: 1 }]);
+  assert.deepEqual(rows('SELECT pass_id, cards_played, source, playlist_name FROM attendance'), [
+    { pass_id: 'pass', cards_played: 2, source: 'digital', playlist_name: 'Hits' },
+  ]);
+});
+
 test('a check that cannot be made has no effect', async () => {
   const player = await seat();
   await call(player, 1);

@@ -6,7 +6,7 @@ import { RELAY_ENDED_MESSAGE } from '../../lib/common/relay/host-status.ts';
 import { afterRejectedCall } from '../../lib/phone-game/played-songs.ts';
 import { row } from '../database/index.ts';
 import { currentDigitalGame, type DigitalGame, tonightsGame } from '../game/index.ts';
-import { recordWin } from '../participation/index.ts';
+import { recordAttendance, recordWin } from '../participation/index.ts';
 import { noteBingoIndicatorWin, type PatternRule, readPatternRule } from '../play/index.ts';
 import { push } from '../shell/index.ts';
 import { gameBroadcastWindow, mainWindow, setDigitalCheckOverlay } from '../windows/index.ts';
@@ -14,7 +14,7 @@ import { judge } from './call-verdicts.ts';
 import { callsOf, removeCalls } from './calls.ts';
 import { liveGame } from './live-game.ts';
 import { autoMarkOnNow, patternKeyNow, verdictRests, winKey } from './rules-now.ts';
-import { cardsForPhone, type Seat, seatOf, storedCardsOf } from './seats.ts';
+import { cardsForPhone, issuedCardsOf, type Seat, seatOf, storedCardsOf } from './seats.ts';
 
 interface ResultFiles {
   winner_video_file: string | null;
@@ -27,8 +27,11 @@ const keepWin = (game: DigitalGame, seat: Seat, cardNumber: number, { patternTyp
   game.wonCards.add(cardNumber);
   noteBingoIndicatorWin(cardNumber, patternType, customPatternId, 'digital');
   try {
-    const game = tonightsGame();
-    recordWin({ passId: seat.pass_id, game, patternType, customPatternId, cardNumber, source: 'digital' });
+    const record = { passId: seat.pass_id, game: tonightsGame(), source: 'digital' } as const;
+    recordWin({ ...record, patternType, customPatternId, cardNumber });
+    // Player Passes may have been off when the cards were dealt, and whoever wins has played.
+    const cardsPlayed = issuedCardsOf(seat).length;
+    recordAttendance({ ...record, cardsPlayed, playlistName: game.playlistName, onlyIfAbsent: true });
   } catch (error) {
     console.error('Record win error:', errorMessage(error));
   }

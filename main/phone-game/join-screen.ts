@@ -4,9 +4,12 @@ import { push } from '../shell/index.ts';
 import { closeJoinScreen, gameBroadcastWindow, openJoinScreen } from '../windows/index.ts';
 import { type LiveGame, liveGame } from './live-game.ts';
 
-/** Where a phone that scans the code goes. On the relay all games share one address, so the code is always named. */
-export const joinUrl = ({ way, joinPath }: LiveGame): string =>
-  `${way.url}${joinPath}?code=${encodeURIComponent(way.code)}`;
+/**
+ * Where a phone that scans the code goes: with Player Passes on, to the page that is there for paper players as well. On the
+ * relay all games share one address, so the code is always named.
+ */
+export const joinUrl = ({ way }: LiveGame): string =>
+  `${way.url}${playerIdentityEnabled() ? '/join' : '/digital'}?code=${encodeURIComponent(way.code)}`;
 
 const joinScreenGame = (live: LiveGame): JoinScreenGame => ({
   url: live.way.url,

@@ -9,8 +9,6 @@ import type { PhoneWay } from './way.ts';
 /** What stays as it was when the game began, whatever the host changes since. */
 interface Opening {
   way: PhoneWay;
-  /** The page that players start from. */
-  joinPath: '/join' | '/digital';
   /** Whether the room sees that somebody called. */
   showBingoAlert: boolean;
   /** Its players were sent home. It stays only until they are counted and its cards are free. */

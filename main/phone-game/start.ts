@@ -3,7 +3,6 @@ import { randomUUID } from 'node:crypto';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { StartAnswer } from '../../lib/common/phone-game/answers.ts';
 import { RELAY_ENDED_MESSAGE } from '../../lib/common/relay/host-status.ts';
-import { playerIdentityEnabled } from '../account/index.ts';
 import { insertRow, row, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { beginDigitalGame, currentDigitalGame, gameSettings, gameSetupError } from '../game/index.ts';
@@ -33,7 +32,6 @@ const beginGame = (way: PhoneWay, playlist: { id: string; name: string }) => {
   const { code } = way;
   const settings = gameSettings();
   const id = randomUUID();
-  const joinPath = playerIdentityEnabled() ? '/join' : '/digital';
   transaction(() => {
     // Codes come again, and tonight's games that have ended still have their rows.
     run('DELETE FROM digital_games WHERE gameCode = ?', code);
@@ -46,7 +44,7 @@ const beginGame = (way: PhoneWay, playlist: { id: string; name: string }) => {
     });
   });
   beginDigitalGame({ id, code, playlistId: playlist.id, playlistName: playlist.name });
-  goLive({ way, joinPath, showBingoAlert: settings.show_bingo_alert === 1 });
+  goLive({ way, showBingoAlert: settings.show_bingo_alert === 1 });
   way.phones.on('connection', welcomePhone);
   announce('round-changed');
 };
