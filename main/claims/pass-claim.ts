@@ -7,7 +7,14 @@ import { deviceIdOf } from '../../lib/players/device-id.ts';
 import { normalisePlayerCode } from '../../lib/players/player-code.ts';
 import { consentBusinessName } from '../account/index.ts';
 import { row, transaction } from '../database/index.ts';
-import { changePass, createPass, passWithCode, recordConsent, touchPassDevice } from '../participation/index.ts';
+import {
+  changePass,
+  createPass,
+  passSeenOn,
+  passWithCode,
+  recordConsent,
+  touchPassDevice,
+} from '../participation/index.ts';
 import { attachPassToPhone } from '../phone-game/index.ts';
 import { playersSite } from './address.ts';
 
@@ -29,8 +36,7 @@ const HELD = 'That email address already has a Player Pass. Sign in to see it, o
  * it plays with.
  */
 const isPhoneOf = (pass: PlayerPass, deviceId: string | null): boolean =>
-  !playersSite()?.onRelay &&
-  !!row('SELECT 1 FROM player_pass_devices WHERE pass_id = ? AND device_id = ?', pass.id, deviceId);
+  !playersSite()?.onRelay && passSeenOn(pass.id, deviceId);
 
 /** Writes what was decided, and gives the id of the player's Pass. */
 const store = (decision: Extract<PassAction, { action: 'link' | 'create' }>): string => {

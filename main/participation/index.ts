@@ -7,6 +7,7 @@ export {
   changePass,
   createPass,
   passFieldsError,
+  passSeenOn,
   passWithCode,
   touchPassDevice,
 } from './passes.ts';

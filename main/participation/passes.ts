@@ -43,6 +43,10 @@ export const touchPassDevice = (passId: string | null, deviceId: string | null |
   );
 };
 
+/** Whether a Pass was seen on this phone. */
+export const passSeenOn = (passId: string, deviceId: string | null): boolean =>
+  !!row('SELECT 1 FROM player_pass_devices WHERE pass_id = ? AND device_id = ?', passId, deviceId);
+
 /** A request that waited for the account server may come back after the host has turned Passes off. */
 const requirePasses = () => {
   if (!playerIdentityEnabled()) throw new Error('Player Pass is turned off');

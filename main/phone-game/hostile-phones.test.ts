@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { mock, test } from 'node:test';
+import { generatePlayerCode } from '../../lib/players/player-code.ts';
 import { openedWindows } from '../../test/support/desktop.ts';
 import { arrive, host, playEveryTest, seat } from '../../test/support/phone-night.ts';
 import { CODE } from '../../test/support/socket-phones.ts';
@@ -81,4 +82,20 @@ test('a phone that connects anew for every request does not fill the list of the
   const waiting = () => rows<{ deviceId: string }>('SELECT deviceId FROM players ORDER BY rowid');
   await until(() => waiting().length === 41, 'the rest to go');
   assert.deepEqual([waiting()[0]?.deviceId, waiting().at(-1)?.deviceId], ['waits', 'visit 59']);
+});
+
+test('whoever uses up the guesses of the whole room makes no guest of a regular', async () => {
+  insertRow('player_passes', { id: 'pass', code: 'AAAAAA', display_name: 'Ana', created_at: '', updated_at: '' });
+  insertRow('player_pass_devices', { pass_id: 'pass', device_id: 'her phone', first_seen_at: '', last_seen_at: '' });
+  const join = async (deviceId: string, passCodes: string[]) => {
+    const phone = await arrive();
+    for (const passCode of passCodes) {
+      await phone.say('join-request', { name: 'Sam', cards: 1, code: CODE, deviceId, passCode, protocol: 2 });
+    }
+    return rows<{ pass: string }>('SELECT pass_id AS pass FROM players WHERE deviceId = ?', deviceId)[0]?.pass;
+  };
+  const guesses = () => Array.from({ length: 5 }, () => generatePlayerCode());
+  for (let phone = 0; phone < 50; phone += 1) await join(`thief ${phone}`, guesses());
+  assert.equal(await join('another phone', ['AAAAAA']), null);
+  assert.equal(await join('her phone', ['AAAAAA']), 'pass');
 });

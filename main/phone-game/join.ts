@@ -80,7 +80,7 @@ const join = (
     return;
   }
   const deviceId = deviceIdOf(textOf(data.deviceId));
-  const passId = namedPass(phone, data.passCode);
+  const passId = namedPass(phone, data.passCode, deviceId);
 
   const askToWait = (playerId: string) => {
     answered();

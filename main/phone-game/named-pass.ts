@@ -4,7 +4,7 @@
  */
 import { Allowance } from '../../lib/phone-game/allowance.ts';
 import { normalisePlayerCode } from '../../lib/players/player-code.ts';
-import { passWithCode } from '../participation/index.ts';
+import { passSeenOn, passWithCode } from '../participation/index.ts';
 
 const MINUTE = 60_000;
 
@@ -21,12 +21,14 @@ const guessesOf = (phone: object): Allowance => {
 };
 
 /** Its id; null for a guest, and for whoever has guessed too often. */
-export const namedPass = (phone: object, typed: unknown): string | null => {
+export const namedPass = (phone: object, typed: unknown, deviceId: string | null): string | null => {
   const code = normalisePlayerCode(typed);
   if (!code) return null;
+  const pass = passWithCode(code);
+  // Whoever uses up the guesses of the whole room must not make guests of its regulars.
+  if (pass && passSeenOn(pass.id, deviceId)) return pass.id;
   const allowances = wrong.has(code) ? [] : [guessesOf(phone), allGuesses];
   if (allowances.some(({ spent }) => spent)) return null;
-  const pass = passWithCode(code);
   if (pass) return pass.id;
   for (const allowance of allowances) allowance.spend();
   wrong.add(code);

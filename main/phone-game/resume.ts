@@ -37,7 +37,7 @@ const resume = (phone: PhoneConnection<HostEvents>, data: Record<string, unknown
     phone.emit('removed-by-host', { playerId });
     return;
   }
-  const passId = seat.pass_id ? null : namedPass(phone, data.passCode);
+  const passId = seat.pass_id ? null : namedPass(phone, data.passCode, seat.deviceId);
   if (passId) attachPass(game, seat, passId);
 
   takeSeat(phone, game, playerId, protocol);
