@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, mock, test } from 'node:test';
-import { HOST, paths, requests, sandbox } from '../../test/support/account.ts';
+import { DEADLINES, HOST, held, paths, requests, sandbox } from '../../test/support/account.ts';
 
+const { until } = await import('../../test/support/until.ts');
 const { askClaims, newPass, switchPasses } = await import('../../test/support/claims.ts');
 const { openTestDatabase } = await import('../../test/support/database.ts');
 const { host, loadPlaylist, seat } = await import('../../test/support/phone-night.ts');
@@ -162,6 +163,22 @@ test('a sign-in token is spent by the account server, and no made-up one costs t
 
   await host.ask('clear-token');
   assert.match(await told('x'), /^503 The host needs to sign in again/);
+});
+
+test('on a slow line a player signs in with the session that is just being renewed', async (context) => {
+  const slow = Promise.withResolvers<void>();
+  held['/auth/refresh'] = slow.promise;
+  mock.timers.enable({ apis: ['Date', DEADLINES], now: Date.now() + 61 * 60_000 });
+  context.after(() => {
+    delete held['/auth/refresh'];
+    mock.timers.reset();
+  });
+  const answer = askClaims('/api/claim/link', { token: 'made up', deviceId: PHONE });
+  await until(() => paths().includes('POST /auth/refresh'), 'the refresh');
+  mock.timers.tick(2000);
+  await until(() => paths().includes('POST /pass/link/redeem'), 'the old token');
+  slow.resolve();
+  assert.match((await answer).message, /^That sign-in link was used before/);
 });
 
 test('a Pass shows what counts, to whoever has its code', async () => {
