@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs';
+import { printedBeforeImport } from '../../lib/cards/checks/deck-texts.ts';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { gamesLost } from '../../lib/common/game/games-lost.ts';
 import { nameKey } from '../../lib/common/library/name-key.ts';
@@ -10,7 +11,7 @@ import { noteMilestone } from '../account/index.ts';
 import { resetLateStarts, row, rows, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
 import { deleteGameHistory, phoneGameRefusal } from '../game/index.ts';
-import { libraryDirectory, missingVideos } from '../library/index.ts';
+import { deckPrintedAt, libraryDirectory, missingVideos } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
 import { insertPlaylist } from './insert-playlist.ts';
@@ -43,6 +44,17 @@ const lossSentence = (games: readonly string[]): string => {
   return `\n\nThis ${gamesLost(games.length, counts.players, { playlist: 'the existing playlist' })}`;
 };
 
+/** Says when the cards that go were printed. A file with that very deck takes nothing from whoever holds one. */
+const printSentence = ({ name, cardsGeneratedAt }: PlaylistFile['playlist']): string => {
+  const replaced = rows<{ id: string }>(
+    'SELECT id FROM playlists WHERE name = ? AND cardsGeneratedAt IS NOT ?',
+    name,
+    typeof cardsGeneratedAt === 'string' ? cardsGeneratedAt : null,
+  );
+  const printedAt = replaced.map(({ id }) => deckPrintedAt(id)).find((at) => at !== null);
+  return printedAt ? `\n\n${printedBeforeImport(printedAt)}` : '';
+};
+
 const confirm = async (ask: HostDialogs['ask'], { playlist, videos, cards }: PlaylistFile, required: number) => {
   const { name } = playlist;
   const games = gamesOn(name);
@@ -51,7 +63,7 @@ const confirm = async (ask: HostDialogs['ask'], { playlist, videos, cards }: Pla
     type: 'question',
     title: 'Import Playlist',
     message: `Import "${name}"? Existing playlist with same name will be overwritten.`,
-    detail: `Videos: ${videos.length}\nCards: ${cards.length}\nRequired videos: ${required}${games.length ? lossSentence(games) : ''}`,
+    detail: `Videos: ${videos.length}\nCards: ${cards.length}\nRequired videos: ${required}${printSentence(playlist)}${games.length ? lossSentence(games) : ''}`,
     buttons: ['Yes, Import', 'Cancel'],
     // There is no safety copy of a playlist that goes: a hasty Enter must not replace it.
     defaultId: replaces ? 1 : 0,

@@ -95,6 +95,20 @@ test('an import takes the place of the playlist of its name, and tells what goes
   ]);
 });
 
+test('an import that brings other cards says when those that go were printed', async () => {
+  run(`UPDATE playlists SET createdAt = NULL, cardsGeneratedAt = '2025-03-07', pdfExportedAt = '2025-03-09'
+       WHERE id = 'playlist'`);
+  await exportPlaylist('playlist', hostWho(archive));
+  const told = async () => {
+    const host = hostWho(archive, { 'Import Playlist': 1 });
+    await importPlaylist(host);
+    return host.boxes[0]?.detail ?? '';
+  };
+  assert.doesNotMatch(await told(), /printed/, 'the same deck');
+  run("UPDATE playlists SET cardsGeneratedAt = '2025-03-08' WHERE id = 'playlist'");
+  assert.match(await told(), /\n\nThe existing playlist's cards were printed on 9 Mar 2025\. New cards take over/);
+});
+
 const DAMAGED: readonly [why: RegExp, change: (file: PlaylistFile) => unknown][] = [
   [/^This file is not a Tavelo Bingo playlist export\./, (file) => [file]],
   [/^This file is not a Tavelo Bingo playlist export\./, ({ cards, ...cutShort }) => cutShort],

@@ -13,11 +13,16 @@ export const alikeWarning = (alike: ReturnType<typeof songsAlike>): BoxText => (
   ),
 });
 
-const printedOn = (printedAt: string) => `These cards were printed on ${formatDisplayDate(printedAt)}`;
+const printedOn = (printedAt: string, cards = 'These cards') =>
+  `${cards} were printed on ${formatDisplayDate(printedAt)}`;
 const WORTHLESS =
   'New cards take over their numbers: a bingo on a printed one would be checked against the wrong songs.';
 
 export const printedWarning = (printedAt: string): BoxText => ({ message: printedOn(printedAt), detail: WORTHLESS });
+
+/** For the cards that an import brings in the place of printed ones. */
+export const printedBeforeImport = (printedAt: string): string =>
+  `${printedOn(printedAt, "The existing playlist's cards")}. ${WORTHLESS}`;
 
 /** `printedAt` only where new cards are offered. */
 export const staleDeckWarning = ({ gone, missing }: DeckChanges, printedAt: string | null): BoxText => ({
