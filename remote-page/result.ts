@@ -25,7 +25,7 @@ const cardOf = ({ cardNumber }: RemoteCheck) => (cardNumber === null ? '' : `Car
 const callerOf = (check: RemoteCheck) => (check.kind === 'paper' ? cardOf(check) : check.playerName || 'Player');
 
 const lookOf = (check: RemoteCheck): Look => {
-  const { busy, error, isWin, cardNumber, playerName } = check;
+  const { busy, error, isWin, cardNumber, playerName, unseen } = check;
   if (busy) return { tone: 'busy', title: 'Checking…', name: playerName || cardOf(check), cards: [], detail: '' };
   const name = callerOf(check);
   if (error) {
@@ -34,7 +34,7 @@ const lookOf = (check: RemoteCheck): Look => {
   }
   const only = cardNumber === null ? [] : [{ cardNumber, isWin }];
   const cards = check.cards.length > 0 ? check.cards : only;
-  const words = checkWords({ isWin, cardNumber, cards });
+  const words = checkWords({ isWin, cardNumber, cards, unseen });
   return {
     tone: isWin ? 'win' : 'loss',
     title: words.title,

@@ -78,6 +78,7 @@ export const cleanCheck = (check: Partial<RemoteCheck> & { kind: RemoteCheckKind
   playerName: check.playerName ?? '',
   cardNumber: check.cardNumber ?? null,
   cards: check.cards ?? [],
+  unseen: check.unseen ?? false,
   error: check.error?.slice(0, MAX_TEXT) || null,
 });
 
@@ -106,8 +107,8 @@ export const nextChecks = (
     case 'busy':
       return show({ busy: true, cardNumber: event.cardNumber, playerName: event.playerName });
     case 'result': {
-      const { isWin, cardNumber, playerName, cards, error } = event;
-      return show({ isWin, cardNumber, playerName, cards, error });
+      const { isWin, cardNumber, playerName, cards, unseen, error } = event;
+      return show({ isWin, cardNumber, playerName, cards, unseen, error });
     }
     case 'error':
       return clear(held?.busy);

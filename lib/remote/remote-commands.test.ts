@@ -50,7 +50,17 @@ test('everything else is no command', () => {
 });
 
 const check = (kind: RemoteCheck['kind'], busy = false) => ({
-  shown: { kind, busy, pending: false, isWin: false, playerName: '', cardNumber: 1, cards: [], error: null },
+  shown: {
+    kind,
+    busy,
+    pending: false,
+    isWin: false,
+    playerName: '',
+    cardNumber: 1,
+    cards: [],
+    unseen: false,
+    error: null,
+  },
   anyCheck: true,
   digitalBusy: busy && kind === 'digital',
 });

@@ -126,7 +126,14 @@ test('a check judges every card, shows the winning one to the room and keeps one
   const calls = waiting();
   const answer = await check(player);
   const cards = [1, 2, 3].map((cardNumber) => ({ cardNumber, isWin: cardNumber > 1 }));
-  assert.deepEqual(answer, { success: true, isWin: true, cardNumber: 2, cards, resultAudioFile: '/win.mp3' });
+  assert.deepEqual(answer, {
+    success: true,
+    isWin: true,
+    cardNumber: 2,
+    cards,
+    resultAudioFile: '/win.mp3',
+    unseen: false,
+  });
 
   const [shown] = toldTo('game-broadcast', 'show-card-overlay') as [{ grid: { id: string }[][]; cardNumber: number }];
   assert.deepEqual([shown.cardNumber, shown.grid[0]?.map(({ id }) => id)], [2, songsOfRow(2, 0)]);

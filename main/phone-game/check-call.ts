@@ -93,5 +93,6 @@ export const checkBingo = ({ callId, playerId, cardNumber }: ValuesOf<'check-bin
     cardNumber: shown?.number ?? null,
     cards,
     resultAudioFile: (isWin ? files?.winner_audio_file : files?.no_bingo_audio_file) || null,
+    unseen: gameBroadcastWindow() === null,
   };
 };

@@ -163,6 +163,12 @@ test('the verdict takes the place of the calls, and says what to do', async () =
       'Card #4',
       'Card #4 has bingo and is showing on the game screen.',
     ],
+    [
+      check({ isWin: true, cards: won && [won], unseen: true }),
+      'BINGO!',
+      'Ann',
+      'Card #4 has bingo. End the check to continue.',
+    ],
     [check(), 'No Bingo', 'Ann', 'This card is not a winner. End the check to resume.'],
     [
       check({ error: 'The check failed on the laptop.' }),

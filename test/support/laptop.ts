@@ -44,6 +44,7 @@ export const check = (changes: Partial<RemoteCheck> = {}): RemoteCheck => ({
   playerName: 'Ann',
   cardNumber: 4,
   cards: [],
+  unseen: false,
   error: null,
   ...changes,
 });

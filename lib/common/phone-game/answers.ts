@@ -96,6 +96,8 @@ export type CallCheckAnswer =
       cardNumber: number | null;
       cards: CardVerdict[];
       resultAudioFile: string | null;
+      /** There is no Game Window that would show the card. */
+      unseen: boolean;
       error?: undefined;
     }
   | { success?: undefined; error: string };

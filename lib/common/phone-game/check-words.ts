@@ -2,13 +2,15 @@ import type { CardVerdict } from '../game/patterns.ts';
 
 interface Checked {
   readonly isWin: boolean;
-  /** The one that the room sees. */
+  /** The one that the room sees, if it has a screen. */
   readonly cardNumber: number | null;
   readonly cards: readonly CardVerdict[];
+  /** There is no Game Window that would show the card. */
+  readonly unseen?: boolean;
 }
 
 /** What the host reads of a check, on the laptop and on their phone. */
-export const checkWords = ({ isWin, cardNumber, cards }: Checked): { title: string; text: string } => {
+export const checkWords = ({ isWin, cardNumber, cards, unseen }: Checked): { title: string; text: string } => {
   if (!isWin) {
     const who = cards.length > 1 ? 'None of their cards is a winner.' : 'This card is not a winner.';
     return { title: 'No Bingo', text: `${who} End the check to resume.` };
@@ -17,6 +19,10 @@ export const checkWords = ({ isWin, cardNumber, cards }: Checked): { title: stri
     return { title: 'Won already', text: `Card #${cardNumber} has had its prize for this pattern.` };
   }
   const wins = cards.filter((card) => card.isWin).length;
+  if (unseen) {
+    const won = wins > 1 ? `${wins} cards have bingo.` : `Card #${cardNumber} has bingo.`;
+    return { title: 'BINGO!', text: `${won} End the check to continue.` };
+  }
   const which = wins > 1 ? `${wins} cards have bingo. Card #${cardNumber} is` : `Card #${cardNumber} has bingo and is`;
   return { title: 'BINGO!', text: `${which} showing on the game screen.` };
 };

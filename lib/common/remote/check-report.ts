@@ -10,6 +10,8 @@ export type RemoteCheckReport =
       cardNumber: number;
       cards: readonly CardVerdict[];
       playerName?: string;
+      /** There is no Game Window that would show the card. */
+      unseen?: boolean;
       /** The check itself failed, and its verdict is therefore no win. */
       error?: string;
     }

@@ -28,6 +28,8 @@ export interface RemoteCheck {
   playerName: string;
   cardNumber: number | null;
   cards: readonly CardVerdict[];
+  /** There is no Game Window that would show the card. */
+  unseen: boolean;
   /** Why the check failed, which is no verdict on the cards. */
   error: string | null;
 }

@@ -59,6 +59,7 @@ test('a call is checked, shown and ended, also from the phone of the host', asyn
         { cardNumber: 9, isWin: true },
       ],
       resultAudioFile: null,
+      unseen: false,
     },
     ben: { error: 'That call is gone' },
   };
@@ -131,7 +132,7 @@ test('calls that are right are not lost to Full House, nor to one press on Clear
       checkBingo: ({ callId }) => {
         const cards = verdicts[callId] ?? [];
         delete verdicts[callId];
-        return { success: true, isWin: true, cardNumber: 4, cards, resultAudioFile: null };
+        return { success: true, isWin: true, cardNumber: 4, cards, resultAudioFile: null, unseen: false };
       },
       sendToWindow: () => {},
     },
@@ -190,7 +191,14 @@ test('a pattern that could not be switched at the end of a check is told, here a
     {
       digital: { ...allWell, getBingoCalls: () => [call('1', 'ana')], getBingoCallVerdicts: () => ({}) },
       game: {
-        checkBingo: () => ({ success: true, isWin: true, cardNumber: 4, cards: [], resultAudioFile: null }),
+        checkBingo: () => ({
+          success: true,
+          isWin: true,
+          cardNumber: 4,
+          cards: [],
+          resultAudioFile: null,
+          unseen: true,
+        }),
         sendToWindow: (channel) => void told.push(channel),
       },
       sounds: { list: () => [] },
@@ -200,6 +208,7 @@ test('a pattern that could not be switched at the end of a check is told, here a
     { name: 'bingo-calls', width: 600, height: 400 },
   );
   await page.getByRole('button', { name: 'Check Bingo' }).click();
+  await page.getByText('Card #4 has bingo. End the check to continue.').waitFor();
   await page.getByRole('button', { name: 'Continue to Full House' }).click();
   await page.getByText('The pattern was not switched').waitFor();
   await until(() => reports.at(-1)?.state === 'refused', 'word on the phone');

@@ -9,21 +9,23 @@ export interface CheckResult {
   readonly playerName: string;
   readonly cardNumber: number;
   readonly cards: readonly CardVerdict[];
+  /** There is no Game Window that would show the card. */
+  readonly unseen?: boolean;
   /** The check itself failed. */
   readonly error?: string;
 }
 
 /** The verdict, card by card, until the host ends the check. */
 export const BingoCheckResult = ({
-  result: { isWin, playerName, cardNumber, cards: checked },
+  result: { isWin, playerName, cardNumber, cards: checked, unseen = false },
   onEnd,
 }: {
   result: CheckResult;
   onEnd: (fullHouse: boolean) => void;
 }) => {
   const cards = checked.length > 0 ? checked : [{ cardNumber, isWin }];
-  const { title, text } = checkWords({ isWin, cardNumber, cards });
-  const severalWin = cards.filter((card) => card.isWin).length > 1;
+  const { title, text } = checkWords({ isWin, cardNumber, cards, unseen });
+  const marksShown = isWin && !unseen && cards.filter((card) => card.isWin).length > 1;
   return (
     <section className="flex min-h-full flex-col items-center justify-center gap-4 py-4 text-center @max-md:gap-2 @max-md:py-2">
       <div className="flex items-center gap-5 text-left @max-md:gap-3">
@@ -49,7 +51,7 @@ export const BingoCheckResult = ({
       <ul aria-label="Card by card" className="flex flex-wrap justify-center gap-2 @max-md:gap-1">
         {cards.map((card) => (
           <li key={card.cardNumber}>
-            <CardChip {...card} large onScreen={isWin && severalWin && card.cardNumber === cardNumber} />
+            <CardChip {...card} large onScreen={marksShown && card.cardNumber === cardNumber} />
           </li>
         ))}
       </ul>

@@ -54,8 +54,8 @@ export const checkCall = async (call: BingoCallRecord) => {
     }
     dropCall(callId);
     playVerdict(answer.resultAudioFile);
-    const { isWin = false, cards = [] } = answer;
-    showResult({ isWin, playerName, cardNumber: answer.cardNumber ?? cardNumber, cards });
+    const { isWin = false, cards = [], unseen } = answer;
+    showResult({ isWin, playerName, cardNumber: answer.cardNumber ?? cardNumber, cards, unseen });
   } catch (error) {
     checkFailed(errorMessage(error));
     // The check may have put its card up before it broke off: this way the host can take it down again.

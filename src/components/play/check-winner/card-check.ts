@@ -94,7 +94,8 @@ const announce = ({ card, playlistName, general, pattern }: Judged) => {
     playVerdict(general.no_bingo_audio_file);
   }
   setState({ result: card });
-  coreAPI.remote.reportCheck({ state: 'result', isWin, cardNumber, cards: [{ cardNumber, isWin }] });
+  const unseen = !playStore.getState().gameWindowOpen;
+  coreAPI.remote.reportCheck({ state: 'result', isWin, cardNumber, cards: [{ cardNumber, isWin }], unseen });
 };
 
 export const checkCard = async (cardNumber: number) => {

@@ -20,11 +20,6 @@ const gridOf = (size: number | null, freeSpace: number | null): GridFilter => {
 export const matchesGrid = (filter: GridFilter, { grid_size, has_free_space }: PlaylistRow) =>
   filter === '' || filter === gridOf(grid_size, has_free_space);
 
-const name = (playlist: PlaylistRow) => {
-  playEngine.playlistName = playlist.name;
-  coreAPI.game.sendToWindow('update-game-name', playlist.name);
-};
-
 const withoutFile = async (queue: readonly QueuedSong[]): Promise<string[]> => {
   const found = await Promise.all(queue.map(({ fullVideoPath }) => coreAPI.system.checkFileExists(fullVideoPath)));
   return queue.filter((_, index) => !found[index]).map(({ title }) => title);
@@ -40,6 +35,7 @@ const unload = async () => {
   try {
     await putGameAway({ anotherFollows: true });
   } finally {
+    playEngine.playlistName = null;
     await playEngine.refreshFromDb();
   }
 };
@@ -60,7 +56,7 @@ const load = async (playlist: PlaylistRow) => {
     return;
   }
   playStore.setState({ selectedPlaylistId: id });
-  name(playlist);
+  playEngine.showPlaylist(playlist.name);
 };
 
 const replacePlaylist = (id: string) => {
@@ -111,8 +107,7 @@ export const resumeRound = async () => {
     gridFilter: gridOf(settings.grid_size ?? playlist.grid_size, settings.has_free_space ?? playlist.has_free_space),
     selectedPlaylistId: playlist.id,
   });
-  name(playlist);
-  playEngine.emit();
+  playEngine.showPlaylist(playlist.name);
 };
 
 /** The old game ends first, or it would move to the venue that is picked. */

@@ -67,6 +67,15 @@ test('songs play through untouched: each from its start, recorded in order, and 
   assert.deepEqual(night.waiting(), []);
 });
 
+test("the host's phone knows the playlist and the next song before the first one plays", async () => {
+  const { core, engine } = await openNight(['One', 'Two']);
+  engine.showPlaylist('Party');
+  const { nextSong, playlistName, queueCount, isGameStarted } = core.statuses.at(-1) ?? {};
+  assert.deepEqual([nextSong, playlistName, queueCount, isGameStarted], ['Artist - One', 'Party', 2, false]);
+  engine.moveQueueItem(1, 'top');
+  assert.equal(core.statuses.at(-1)?.nextSong, 'Artist - Two');
+});
+
 test('however fast the host presses, the room hears, sees and has recorded one and the same song', async () => {
   for (let seed = 1; seed <= 150; seed++) {
     mock.timers.reset();

@@ -42,7 +42,7 @@ export class PlaybackController {
   readonly #listeners = new Set<(snapshot: PlaybackSnapshot) => void>();
   readonly #presses = pressGuard({ start: 1000, next: 500, playPause: 400 });
   readonly #songs = new TonightsSongs(() => {
-    this.emit();
+    this.#tell();
     this.#loadAhead();
   });
   readonly #cover = screenCover(() => this.emit());
@@ -137,6 +137,13 @@ export class PlaybackController {
 
   moveQueueItem(index: number, move: QueueMove) {
     return this.#songs.move(index, move);
+  }
+
+  /** Tonight's playlist, as the room and the host's phone read it. */
+  showPlaylist(name: string) {
+    this.playlistName = name;
+    coreAPI.game.sendToWindow('update-game-name', name);
+    this.#tell();
   }
 
   async loadClipSettings() {
