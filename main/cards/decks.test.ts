@@ -60,10 +60,12 @@ test('cards that players hold stay until the round is over; those of another pla
   };
   const onPhones = 'A phone game is running. Stop it first, then generate the cards.';
   const onPaper = 'A round has begun, and players hold its cards. Stop it on Play Game first, then generate the cards.';
+  const claimed =
+    'Players have claimed cards for the next game. Choose "Select playlist…" on Play Game first, then generate the cards.';
   const rounds: [begin: () => unknown, end: () => unknown, message: string][] = [
     [() => playOnPhones('party'), () => playOnPhones('other'), onPhones],
     [playSong, stopGame, onPaper],
-    [claimCard, stopGame, onPaper],
+    [claimCard, stopGame, claimed],
   ];
   for (const [begin, end, message] of rounds) {
     openTestDatabase();

@@ -50,12 +50,15 @@ export const currentGameHistoryId = (): string | null => {
   return null;
 };
 
-/** From its first song or its first claimed card on, players need the cards they hold. A round that was cut off can be resumed. */
-export const roundHasBegun = (): boolean => {
-  if (songsWerePlayed()) return true;
+/**
+ * What has begun the round, if anything: from its first song or its first claimed card on, players need the cards they hold. A
+ * round that was cut off can be resumed.
+ */
+export const roundBegunBy = (): 'song' | 'claim' | null => {
+  if (songsWerePlayed()) return 'song';
   const id = storedGameId();
   const start = startOf(id);
-  return start !== undefined && isOfTonight(start) && hasPaperClaims(id);
+  return start !== undefined && isOfTonight(start) && hasPaperClaims(id) ? 'claim' : null;
 };
 
 /** Records a new game of the playlist, which is the current one from now on. */
