@@ -84,6 +84,23 @@ test('a phone that connects anew for every request does not fill the list of the
   assert.deepEqual([waiting()[0]?.deviceId, waiting().at(-1)?.deviceId], ['waits', 'visit 59']);
 });
 
+test('players who wait for the host keep their place when the whole room loses its network', async (context) => {
+  context.after(() => mock.timers.reset());
+  mock.timers.enable({ apis: ['Date'], now: Date.now() });
+  const ask = async (deviceId: string) => {
+    const phone = await arrive();
+    await phone.say('join-request', { name: 'Sam', cards: 1, code: CODE, deviceId, protocol: 2 });
+    return phone;
+  };
+  const room = await Promise.all(Array.from({ length: 60 }, (_, player) => ask(`player ${player}`)));
+  mock.timers.tick(10_000);
+  for (const phone of room) phone.leave();
+  for (let visit = 0; visit < 42; visit += 1) (await ask(`visit ${visit}`)).leave();
+  const waiting = (like: string) => rows('SELECT 1 FROM players WHERE deviceId LIKE ?', like).length;
+  await until(() => waiting('visit %') === 40, 'the hasty ones to go');
+  assert.equal(waiting('player %'), 60);
+});
+
 test('whoever uses up the guesses of the whole room makes no guest of a regular', async () => {
   insertRow('player_passes', { id: 'pass', code: 'AAAAAA', display_name: 'Ana', created_at: '', updated_at: '' });
   insertRow('player_pass_devices', { pass_id: 'pass', device_id: 'her phone', first_seen_at: '', last_seen_at: '' });
