@@ -1,7 +1,7 @@
 // Everything that must hold before a change lands: format and lint, types with the import rules, the user guide, then the
 // tests. With names of test files, only those.
 import { spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { chmodSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { node, offerWebKit, root, setUp } from './setup.mjs';
@@ -14,6 +14,8 @@ process.env.NODE_COMPILE_CACHE = join(root, 'node_modules', '.cache', 'node');
 
 // A browser that was killed on purpose, or a run cut short, leaves files: they go with the run's own folder.
 const temporary = mkdtempSync(join(tmpdir(), 'tavelo-bingo-tests-'));
+// Some of it is tried as another user.
+chmodSync(temporary, 0o711);
 process.env.TMPDIR = temporary;
 process.on('exit', () => rmSync(temporary, { recursive: true, force: true, maxRetries: 10, retryDelay: 50 }));
 
