@@ -138,7 +138,9 @@ test('a phone game that runs follows the switch: its relay, the console and the 
   };
   await host.ask('set-player-identity-enabled', true);
   await follows(true, '/join', 'Scan to join or claim');
+  assert.deepEqual(await host.ask('toggle-claim-qr-overlay', true), { success: true });
   await host.ask('set-player-identity-enabled', false);
+  assert.equal(toldTo('game-broadcast', 'hide-join-qr').length, 1, 'the way to the claim page');
   await follows(false, '/digital', 'Scan to join');
   await host.ask('stop-game-window');
 });

@@ -1,9 +1,9 @@
 /** Shows the room the way to the claim page: full screen, or as a small code beside the songs. */
 import { errorMessage } from '../../lib/common/error-message.ts';
 import { playerIdentityEnabled } from '../account/index.ts';
-import { type QrOffer, qrPicture } from '../phone-game/index.ts';
-import { push } from '../shell/index.ts';
-import { claimScreen, openClaimScreen } from '../windows/index.ts';
+import { type QrOffer, qrPicture, toggleQrOverlay } from '../phone-game/index.ts';
+import { type AppWindow, push } from '../shell/index.ts';
+import { claimScreen, gameBroadcastWindow, openClaimScreen } from '../windows/index.ts';
 import { claimAddress } from './address.ts';
 
 const PASSES_OFF = 'Player Passes are turned off';
@@ -29,8 +29,23 @@ export const showClaimScreen = async () => {
   return { success: true } as const;
 };
 
-export const claimQr = (): QrOffer => {
+const claimQr = (): QrOffer => {
   if (!playerIdentityEnabled()) return { error: PASSES_OFF };
   const url = claimAddress()?.url;
   return url ? { url, caption: 'Scan for your Pass, then claim' } : { error: 'Open the claim page first' };
+};
+
+/** The Game Window that shows the small code. */
+let codeIn: AppWindow | null = null;
+
+export const toggleClaimQr = async (show: boolean) => {
+  const answer = await toggleQrOverlay(show, claimQr);
+  if (answer.success) codeIn = show ? gameBroadcastWindow() : null;
+  return answer;
+};
+
+/** For when it leads nowhere any more. The code of a phone game, which has the same place, stays. */
+export const hideClaimQr = () => {
+  push(codeIn, 'hide-join-qr');
+  codeIn = null;
 };

@@ -2,12 +2,12 @@
 import { selectedTransport } from '../configuration/index.ts';
 import { on, onceATurn } from '../events.ts';
 import { gameSetupError } from '../game/index.ts';
-import { type OpenWay, openSelectedWay, toggleQrOverlay } from '../phone-game/index.ts';
+import { type OpenWay, openSelectedWay } from '../phone-game/index.ts';
 import { handle } from '../shell/index.ts';
 import { closeClaimScreen } from '../windows/index.ts';
 import { claimAddress, tellClaimAddress } from './address.ts';
 import { startClaimPage, stopClaimPage } from './claim-page.ts';
-import { claimQr, showClaimScreen } from './claim-screen.ts';
+import { hideClaimQr, showClaimScreen, toggleClaimQr } from './claim-screen.ts';
 import { claimServerFollowsSwitch, closeClaimServer } from './claim-server.ts';
 import { gameServerRoutes } from './routes.ts';
 
@@ -33,7 +33,10 @@ const onceSetUp = <Answer>(open: () => Promise<Answer>) => {
 };
 
 const followSwitch = async (enabled: boolean) => {
-  if (!enabled) stopClaimPage();
+  if (!enabled) {
+    hideClaimQr();
+    stopClaimPage();
+  }
   await claimServerFollowsSwitch();
   tellClaimAddress();
 };
@@ -45,7 +48,7 @@ export const registerClaims = () => {
     await stopClaimPage();
     return DONE;
   });
-  handle('toggle-claim-qr-overlay', (_caller, show) => toggleQrOverlay(show, claimQr));
+  handle('toggle-claim-qr-overlay', (_caller, show) => toggleClaimQr(show));
   handle('open-claim-broadcast-window', () => onceSetUp(showClaimScreen));
   handle('close-claim-broadcast-window', async () => {
     await closeClaimScreen();
