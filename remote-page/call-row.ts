@@ -1,4 +1,5 @@
 /** One waiting call. The row stays the same element while the call waits: a new one would swallow the tap that is just being made. */
+import { callWords, winsNow } from '../lib/common/phone-game/check-words.ts';
 import type { RemoteCall } from '../lib/common/remote/snapshot.ts';
 import { make } from '../public/shared/make.ts';
 import { drawChips } from './chips.ts';
@@ -6,14 +7,12 @@ import { sendCommand } from './presses.ts';
 
 const markOf = ({ verdict }: RemoteCall) => {
   if (!verdict) return '…';
-  return verdict.some(({ isWin }) => isWin) ? '🏆' : '✕';
+  return verdict.some(winsNow) ? '🏆' : '✕';
 };
 
 const wordsOn = ({ verdict, pending, issuedCards }: RemoteCall) => {
   if (!verdict) return pending ? 'Reading cards…' : `Holds ${issuedCards.join(', ') || '—'}`;
-  const [first, ...others] = verdict.filter(({ isWin }) => isWin);
-  if (!first) return 'No bingo';
-  return others.length > 0 ? `Bingo on ${others.length + 1} cards` : `Bingo on card #${first.cardNumber}`;
+  return callWords(verdict);
 };
 
 export const createCallRow = (callId: string) => {
@@ -30,7 +29,7 @@ export const createCallRow = (callId: string) => {
     name.textContent = call.playerName || 'Player';
     words.textContent = wordsOn(call);
     drawChips(chips, call.verdict ?? []);
-    element.classList.toggle('win', !!call.verdict?.some(({ isWin }) => isWin));
+    element.classList.toggle('win', !!call.verdict?.some(winsNow));
     check.textContent = checking ? 'Checking…' : 'Check';
     check.disabled = checking;
   };

@@ -14,7 +14,7 @@ const list = byId('call-list');
 const rows = new Map<string, ReturnType<typeof createCallRow>>();
 
 const countLine = (calls: number) => {
-  if (calls === 0) return "No calls waiting. Clear & Close takes the bingo alert off players' phones.";
+  if (calls === 0) return 'No calls waiting. Clear & Close closes the Bingo Calls window on the laptop.';
   return calls === 1 ? '1 call waiting' : `${calls} calls waiting`;
 };
 

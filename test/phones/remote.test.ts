@@ -190,6 +190,8 @@ test('the verdict takes the place of the calls, and says what to do', async () =
   assert.deepEqual(laptop.commands, [{ action: 'end-check', fullHouse: false }]);
 
   laptop.shows({ clearOffered: true });
+  // The alert on players' phones has gone with the last check.
+  await says(page, '#calls-count', 'No calls waiting. Clear & Close closes the Bingo Calls window on the laptop.');
   const clear = page.locator('#clear-calls-btn');
   await clear.tap();
   await says(page, '#clear-calls-btn', 'Tap again to clear and close');
@@ -197,6 +199,24 @@ test('the verdict takes the place of the calls, and says what to do', async () =
   await clear.tap();
   await until(() => laptop.commands.length > 1, 'the second tap');
   assert.deepEqual(laptop.commands[1], { action: 'clear-calls' });
+});
+
+test('a call is worth a prize only once, also on the phone', async () => {
+  const { laptop, page } = await openRemote();
+  const [first, second] = [4, 9].map((cardNumber) => ({ cardNumber, isWin: true }) as const);
+  assert.ok(first && second);
+  const won = { ...first, wonBefore: true } as const;
+  const calls = [
+    [[won], 'Has won already', '✕'],
+    [[won, second], 'Bingo on card #9', '🏆'],
+    [[first, second], 'Bingo on 2 cards', '🏆'],
+  ] as const;
+  laptop.shows({ calls: calls.map(([verdict, words]) => call(words, { verdict })) });
+  for (const [, words, mark] of calls) {
+    const row = page.locator('#call-list > li', { has: page.locator('.name', { hasText: words }) });
+    await row.locator('.name + p', { hasText: words }).waitFor();
+    assert.equal(await row.locator('.mark').textContent(), mark);
+  }
 });
 
 test('on an iPhone the remote signs in, shows calls and checks one', { skip: noWebKit }, async () => {

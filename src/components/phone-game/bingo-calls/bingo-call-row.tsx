@@ -1,16 +1,14 @@
 import clsx from 'clsx';
 import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
 import type { BingoCallRecord } from '../../../../lib/common/phone-game/answers.ts';
+import { callWords, winsNow } from '../../../../lib/common/phone-game/check-words.ts';
 import { Button } from '../../../ui/index.ts';
 import { CardChip, VerdictBadge } from './verdict-badge.tsx';
 
 const summary = (verdict: readonly CardVerdict[] | null | 'reading') => {
   if (verdict === null) return '';
   if (verdict === 'reading') return 'Reading cards…';
-  const wins = verdict.filter(({ isWin }) => isWin);
-  const [first, ...more] = wins.filter(({ wonBefore }) => !wonBefore);
-  if (!first) return wins.length > 0 ? 'Has won already' : 'No bingo';
-  return more.length === 0 ? `Bingo on card #${first.cardNumber}` : `Bingo on ${more.length + 1} cards`;
+  return callWords(verdict);
 };
 
 export const BingoCallRow = ({
@@ -27,7 +25,7 @@ export const BingoCallRow = ({
   onCheck: () => void;
 }) => {
   const cards = Array.isArray(verdict) ? verdict : [];
-  const wins = cards.some(({ isWin, wonBefore }) => isWin && !wonBefore);
+  const wins = cards.some(winsNow);
   return (
     <li
       className={clsx(

@@ -1,5 +1,6 @@
 import type { CardVerdict } from '../../../../lib/common/game/patterns.ts';
 import type { BingoCallRecord, CallVerdicts } from '../../../../lib/common/phone-game/answers.ts';
+import { winsNow } from '../../../../lib/common/phone-game/check-words.ts';
 
 /** The verdicts as the core last told them, and when that was. */
 export interface KnownVerdicts {
@@ -20,4 +21,4 @@ export const verdictOn = (
 
 /** Also when nobody can tell yet. */
 export const mayHaveWon = (verdict: ReturnType<typeof verdictOn>): boolean =>
-  !Array.isArray(verdict) || verdict.some(({ isWin, wonBefore }) => isWin && !wonBefore);
+  !Array.isArray(verdict) || verdict.some(winsNow);

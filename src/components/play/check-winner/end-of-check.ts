@@ -1,5 +1,6 @@
 /** How a check sounds and how it ends, whether a player held the card up or called from a phone. */
 import { errorMessage } from '../../../../lib/common/error-message.ts';
+import { winsNow } from '../../../../lib/common/phone-game/check-words.ts';
 import { toast } from '../../../ui/index.ts';
 import { SoundEffectPlayer } from '../sounds/sound-effect-player.ts';
 import { continueToFullHouse } from '../winning-pattern/next-round-pattern.ts';
@@ -16,7 +17,7 @@ export const silenceVerdict = () => verdictSound.stop();
 /** Right calls that wait would be wrong ones by the new pattern. */
 const callsToCheckFirst = async () => {
   const verdicts = Object.values(await coreAPI.digital.getBingoCallVerdicts());
-  return verdicts.filter((cards) => cards?.some(({ isWin, wonBefore }) => isWin && !wonBefore)).length;
+  return verdicts.filter((cards) => cards?.some(winsNow)).length;
 };
 
 const switchToFullHouse = async () => {
