@@ -10,7 +10,12 @@ import { participationFacts } from './facts.ts';
 import { queueBadge, queuePlayerBadge } from './outgoing.ts';
 import { competitionWith } from './stored-competitions.ts';
 
-const milestones = () => rows<Badge>(`SELECT * FROM badges WHERE status = 'active' AND rule_type = 'threshold'`);
+/** Those still to be had: the badge of a competition that was deleted would go to everybody for what they did elsewhere. */
+const milestones = () =>
+  rows<Badge>(
+    `SELECT * FROM badges WHERE status = 'active' AND rule_type = 'threshold'
+     AND (window_kind <> 'competition' OR competition_id IN (SELECT id FROM competitions))`,
+  );
 
 /** Who has which badge already, as one text each. */
 const holdings = (passIds: readonly string[] | undefined) => {

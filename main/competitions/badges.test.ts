@@ -144,3 +144,29 @@ test('a badge is stored in one form or refused with a sentence', async () => {
     assert.deepEqual(await ask('add-badge', { ...regular, ...changes }), { success: false, error });
   }
 });
+
+test('a milestone of a deleted competition is there for nobody new', async () => {
+  const cup = await ask('add-competition', {
+    name: 'Cup',
+    scope: 'all_venues',
+    starts_on: '2026-12-01',
+    ends_on: '2026-12-31',
+  });
+  assert.ok(cup.success);
+  await add({ window_kind: 'competition', competition_id: cup.id, threshold: 1 });
+  await play('sam');
+  assert.deepEqual(awards(), ['SAM']);
+  run("UPDATE attendance SET gig_date = '2025-01-01' WHERE pass_id = 'sam'");
+  insertRow('attendance', {
+    id: 'old',
+    pass_id: 'kim',
+    cards_played: 2,
+    gig_date: '2025-01-01',
+    datetime: '',
+    created_at: '',
+  });
+  assert.deepEqual(await ask('delete-competition', cup.id), { success: true });
+  await play('kim', 'ada');
+  assert.deepEqual(await ask('award-badges'), { awarded: 0 });
+  assert.deepEqual(awards(), ['SAM']);
+});
