@@ -11,7 +11,7 @@ const check = byId<HTMLButtonElement>('check-card-btn');
 
 const hint = (gameStarted: boolean, shown: RemoteCheck | null) => {
   if (!gameStarted) return 'Start the game on the laptop to check cards.';
-  return shown ? 'End the check on screen first.' : 'The card shows on the game screen, as on the laptop.';
+  return shown ? 'End the check on screen first.' : 'The laptop shows the card, and so does an open Game Window.';
 };
 
 export const drawPaper = (gameStarted: boolean, shown: RemoteCheck | null) => {

@@ -32,8 +32,11 @@ const offer = (update: UpdateInformation | null | undefined) => {
   });
 };
 
-const restart = () => {
-  if (!playEngine.isGameStarted) return coreAPI.updater.restart();
+/** Players who have joined on their phones before the first song would be sent home. */
+const isGameRunning = async () => playEngine.isGameStarted || (await coreAPI.digital.isActive());
+
+const restart = async () => {
+  if (!(await isGameRunning())) return coreAPI.updater.restart();
   say({
     title: 'Not while a game is running',
     description: 'The update installs by itself next time you close the app.',

@@ -23,10 +23,12 @@ test('the About screen follows a download, whoever started it, and says when the
 test('an update is offered once, downloaded on request, signed in or not, and installed by a restart', async () => {
   let checks = 0;
   let downloads = 0;
+  let phonesPlay = true;
   const restarted = Promise.withResolvers<void>();
   const { page, push } = await openConsolePage(
     signedInCore({
       auth: { login: () => ({ success: true, token: 'token' }) },
+      digital: { isActive: () => phonesPlay },
       updater: {
         check: () => {
           checks++;
@@ -51,7 +53,13 @@ test('an update is offered once, downloaded on request, signed in or not, and in
   await page.getByRole('button', { name: 'Sign In' }).click();
   await page.getByText('No games played yet').waitFor();
   await push('updater.onUpdateDownloaded', {});
-  await page.getByRole('button', { name: 'Restart now to finish installing the update' }).click();
+  const restart = page.getByRole('button', { name: 'Restart now to finish installing the update' });
+  await restart.click();
+  await page.getByText('Not while a game is running').waitFor();
+  await restart.waitFor({ state: 'detached' });
+  phonesPlay = false;
+  await push('updater.onUpdateDownloaded', {});
+  await restart.click();
   await restarted.promise;
   assert.deepEqual({ checks, downloads }, { checks: 1, downloads: 1 });
 });
