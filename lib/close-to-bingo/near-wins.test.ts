@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { dice, seed } from '../../test/support/dice.ts';
 import { columnRuns, dealCard, FREE_CELL } from '../cards/deal.ts';
 import type { CardCell } from '../common/cards/grid.ts';
 import { checkWinner } from '../common/game/patterns.ts';
@@ -18,7 +19,8 @@ const deckOf = (songs: CardCell[], size: number, free?: CardCell): DeckCard[] =>
 const customMask = (size: number) =>
   Array.from({ length: size }, (_, row) => Array.from({ length: size }, (_, column) => row === 0 || column === row));
 
-test('a deck counted song by song says of every card what its check would', () => {
+test(`a deck counted song by song says of every card what its check would (seed ${seed})`, (context) => {
+  context.mock.method(Math, 'random', dice(seed));
   const types = 'horizontal vertical diagonal cross corners full d-horizontal d-vertical custom unknown'.split(' ');
   for (const [size, free] of [[3], [4], [5], [5, FREE_CELL]] as const) {
     const songs = songsNamed(size * size + 3);

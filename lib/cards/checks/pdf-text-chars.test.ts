@@ -38,7 +38,7 @@ const pdf = (...streams: Buffer[]) => Buffer.concat([Buffer.from('%PDF-1.4\n'), 
 
 test('a PDF is read past what is damaged in it', () => {
   const packed = deflateSync(map('B'));
-  const long = deflateSync(`${map('C')}${' '.repeat(50_000)}${Math.random()}`);
+  const long = deflateSync(`${map('C')}${' '.repeat(50_000)}0.2718281828459045`);
   const file = pdf(
     stream('/Length 12 0 R', map('A')),
     stream(`/Length1 9/Length ${packed.length}/Filter/FlateDecode`, packed, ''),

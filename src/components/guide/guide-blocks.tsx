@@ -35,8 +35,13 @@ const drawList = ({ ordered, items }: GuideList, onFollow: FollowLink): ReactNod
 const CELLS = '[&_:is(td,th)]:px-3 [&_:is(td,th)]:py-2.5 [&_:is(td,th)]:text-left [&_:is(td,th)]:align-top';
 
 const drawTable = ({ head, rows }: Extract<GuideBlock, { t: 'table' }>, onFollow: FollowLink) => {
+  // A corner without words heads no column.
   const row = (tag: 'th' | 'td', cells: typeof head) =>
-    createElement('tr', null, ...cells.map((cell) => createElement(tag, null, ...drawInlines(cell, onFollow))));
+    createElement(
+      'tr',
+      null,
+      ...cells.map((cell) => createElement(cell.length ? tag : 'td', null, ...drawInlines(cell, onFollow))),
+    );
   return (
     <div className="overflow-x-auto rounded-control border border-line">
       <table className={`w-full ${CELLS}`}>

@@ -37,6 +37,7 @@ test('the guide is a book: from the first chapter to the last, and to each secti
     await chapterShown(page, title);
     assert.equal(await contents.locator('[aria-current=page]').innerText(), `${place + 1}.\n${title}`);
     assert.equal(await previous.count(), place ? 1 : 0);
+    assert.equal(await article.locator('th:empty').count(), 0, 'a heading without words');
     if (place < chapters.length - 1) await next.click();
   }
   assert.equal(await next.count(), 0);
