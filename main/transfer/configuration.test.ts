@@ -154,6 +154,30 @@ test('a media library folder of another computer leaves this one its own', async
   assert.equal(folderNow(), '/Volumes/Other laptop', 'its drive may be connected later');
 });
 
+test("a file makes a picture of this laptop the logo on players' phones only by the host's word", async () => {
+  const logo = () => row<{ file: string | null }>('SELECT logo_image_file AS file FROM card_generation_settings')?.file;
+  const secret = join(testFolder, 'private.png');
+  writeFileSync(secret, pngOf(2, 2));
+  const naming = (file: string) =>
+    changedFile((data) => {
+      data.card_generation_settings = { ...(data.card_generation_settings as Row), logo_image_file: file };
+    });
+  const file = await naming(secret);
+  const importAs = async (path: string, press: number) => {
+    const host = hostWho(path, { 'Card Logo': press });
+    assert.ok((await importConfiguration(host)).success);
+    return host.boxes.filter(({ title }) => title === 'Card Logo').map(({ detail }) => detail);
+  };
+  assert.deepEqual([await importAs(file, 1), logo()], [[secret], null]);
+  assert.deepEqual([await importAs(file, 0), logo()], [[secret], secret]);
+  assert.deepEqual([await importAs(file, 1), logo()], [[], secret], 'it is the logo already');
+
+  const path = put('logo.png');
+  openTestDatabase();
+  chooseLibrary(library);
+  assert.deepEqual([await importAs(await naming(path), 1), logo()], [[], path], 'it lies among the songs');
+});
+
 test("an older version's file empties what it does not know, and a newer one's asks first", async () => {
   const path = await changedFile(({ game_history, card_themes, ...data }) => ({
     ...data,

@@ -20,6 +20,7 @@ import { roundRefusal } from '../game/index.ts';
 import { libraryDirectory, mediaImportRunning, missingVideos, settleImportedFolders } from '../library/index.ts';
 import { applicationVersion, userDataPath } from '../shell/index.ts';
 import type { HostDialogs } from './dialogs.ts';
+import { confirmLogo } from './imported-logo.ts';
 import { acceptVersion, EXPORT_FILTERS } from './questions.ts';
 import { readInThread } from './read-in-thread.ts';
 import { replaceData } from './replace-data.ts';
@@ -108,13 +109,14 @@ export const importConfiguration = async ({ chooseFile, ask }: HostDialogs): Pro
     const path = await chooseFile({ title: 'Import Configuration', filters: EXPORT_FILTERS });
     if (!path) return { success: false, canceled: true };
 
-    const data = await readInThread(path);
-    if (!isConfiguration(data)) throw new Error(NOT_A_CONFIGURATION);
-    const version = versionOf(data.metadata);
+    const read = await readInThread(path);
+    if (!isConfiguration(read)) throw new Error(NOT_A_CONFIGURATION);
+    const version = versionOf(read.metadata);
     if (!version) console.warn('No appVersion in export metadata; skipping check');
     const declined = version && (await acceptVersion(ask, version, 'Schema or features might not match. Proceed?'));
     if (declined) return declined;
-    if (!(await confirm(ask, path, data))) return { success: false, canceled: true };
+    if (!(await confirm(ask, path, read))) return { success: false, canceled: true };
+    const data = await confirmLogo(ask, read);
 
     const { file_library_directory: folder } = isRow(data.general_settings) ? data.general_settings : {};
     const hasLibrary = typeof folder === 'string' && folder !== '' && (await fileExists(folder));
