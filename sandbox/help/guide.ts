@@ -16,7 +16,9 @@ const openGuide = (): GuideSearch => {
 
 /** They stand in every question. */
 const EMPTY_WORDS = new Set(
-  'about and are can does for from have how mean not that the this what when where which why will with you'.split(' '),
+  'about and app are can does for from have how mean not that the this what when where which why will with you'.split(
+    ' ',
+  ),
 );
 
 /** Words by their beginnings, so that "printing" finds "print". */
@@ -36,11 +38,13 @@ const blocksOf = ({ blocks }: GuideChapter, section: GuideSection | undefined): 
 
 /** Of the question's words, how many a section must have. */
 const LEAST_SHARE = 0.5;
-const IN_TITLE = 3;
+const IN_TITLE = 2;
 
-/** A word that few sections have says more than one that all have, and more in the heading than in the text. */
-const weigh = ({ section, chapter }: GuideSearchResult, word: string, sections: number): number =>
-  (wordsOf(section?.title ?? chapter.title).has(word) ? IN_TITLE : 1) / sections;
+/** A word that few sections have says more than one that all have, and more in a heading, the more so in a short one. */
+const weigh = ({ section, chapter }: GuideSearchResult, word: string, sections: number): number => {
+  const title = wordsOf(section?.title ?? chapter.title);
+  return (1 + (title.has(word) ? IN_TITLE / title.size : 0)) / Math.log(2 + sections);
+};
 
 export interface Answer {
   readonly title: string;
