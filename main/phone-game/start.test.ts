@@ -3,8 +3,8 @@ import { afterEach, beforeEach, test } from 'node:test';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { openTestDatabase } from '../../test/support/database.ts';
 import { toldTo, windowOf } from '../../test/support/desktop.ts';
-import { host, loadPlaylist, playSong, seat } from '../../test/support/phone-night.ts';
-import { CODE, openTestWay } from '../../test/support/socket-phones.ts';
+import { arrive, host, loadPlaylist, newestPlayer, playSong, seat } from '../../test/support/phone-night.ts';
+import { CODE, openTestWay, sentWith } from '../../test/support/socket-phones.ts';
 import { row, run } from '../database/index.ts';
 import { currentDigitalGame, ensureCurrentGame, registerGame } from '../game/index.ts';
 import { desktop } from '../shell/index.ts';
@@ -85,6 +85,18 @@ test('in the middle of a round the room goes on watching its songs', async () =>
   assert.deepEqual(await start(), { success: true, code: CODE });
   assert.equal(windowOf('digital-broadcast'), undefined);
   await ask('stop-game-window');
+});
+
+test('a game that begins in the middle of a round has the songs that will not play again', async () => {
+  playSong();
+  run(`INSERT INTO videos (id, filename, title) VALUES ('next', 'next.mp4', 'Next')`);
+  run(`INSERT INTO played_videos (id, videoId, title, artist) VALUES ('second', 'next', 'Next', 'Band')`);
+  await start();
+  const phone = await arrive();
+  await phone.say('join-request', { name: 'Sam', cards: 1, code: CODE, protocol: 2 });
+  await ask('approve-player', { playerId: newestPlayer(), approve: true });
+  const [played] = sentWith(await phone.news(), 'played-history');
+  assert.deepEqual(played, ['song', 'next']);
 });
 
 test('what is missing is said before any code is taken', async () => {

@@ -3,16 +3,18 @@ import { randomUUID } from 'node:crypto';
 import { errorMessage } from '../../lib/common/error-message.ts';
 import type { StartAnswer } from '../../lib/common/phone-game/answers.ts';
 import { RELAY_ENDED_MESSAGE } from '../../lib/common/relay/host-status.ts';
+import { recordPlayed } from '../../lib/phone-game/played-songs.ts';
 import { insertRow, row, run, transaction } from '../database/index.ts';
 import { announce } from '../events.ts';
-import { beginDigitalGame, currentDigitalGame, gameSettings, gameSetupError } from '../game/index.ts';
-import { songsAreShown } from '../play/index.ts';
+import { beginDigitalGame, currentDigitalGame, type DigitalGame, gameSettings, gameSetupError } from '../game/index.ts';
+import { playedSongs, songsAreShown } from '../play/index.ts';
 import { push } from '../shell/index.ts';
 import { mainWindow, openRequestsWindow, revealed } from '../windows/index.ts';
 import { welcomePhone } from './connection.ts';
 import { endPhoneGame, freeSeats, phoneGameEnded } from './end.ts';
 import { showJoinScreen } from './join-screen.ts';
 import { goLive, liveGame } from './live-game.ts';
+import { autoMarkOnNow } from './rules-now.ts';
 import { NoPhoneWay, type OpenWay, type PhoneWay } from './way.ts';
 
 const showLoading = (message: string) => push(mainWindow(), 'show-loading', { message });
@@ -26,6 +28,14 @@ const playlistToPlay = (playlistId: string | null) =>
     gameSettings().current_playlist_id,
     playlistId,
   );
+
+/** A game that begins in the middle of a round is part of it: those songs will not play again, and Full House takes them all. */
+const joinRound = (game: DigitalGame) => {
+  const autoMarkOn = autoMarkOnNow();
+  for (const { videoId } of playedSongs().reverse()) {
+    recordPlayed(game, videoId, { autoMarkOn, delaySeconds: 0, now: Date.now() });
+  }
+};
 
 /** Records the game and lets phones play it, in one step. */
 const beginGame = (way: PhoneWay, playlist: { id: string; name: string }) => {
@@ -43,7 +53,7 @@ const beginGame = (way: PhoneWay, playlist: { id: string; name: string }) => {
       createdAt: new Date().toISOString(),
     });
   });
-  beginDigitalGame({ id, code, playlistId: playlist.id, playlistName: playlist.name });
+  joinRound(beginDigitalGame({ id, code, playlistId: playlist.id, playlistName: playlist.name }));
   goLive({ way, showBingoAlert: settings.show_bingo_alert === 1 });
   way.phones.on('connection', welcomePhone);
   announce('round-changed');

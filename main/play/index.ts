@@ -10,6 +10,7 @@ import { preloadFirstSong, primeGameWindow } from './prime-game-window.ts';
 import { currentQueue, fillQueue, removeFromQueue, replaceQueue } from './queue.ts';
 
 export { type PatternRule, readPatternRule } from './pattern-rule.ts';
+export { playedSongs } from './played.ts';
 export { noteBingoIndicatorWin, roundFirstSongAt, roundWins } from './round.ts';
 export { songsInPlay } from './songs-in-play.ts';
 export { songsAreShown } from './songs-shown.ts';

@@ -1,4 +1,4 @@
-/** What the room has heard in this round. Printed cards are judged by it; phones have their own game's list. */
+/** What the room has heard in this round. Printed cards are judged by it; a phone game begins with it and then keeps its own. */
 import { randomUUID } from 'node:crypto';
 import { GAME_PLAYED_SONGS } from '../../lib/account/milestones.ts';
 import type { PlayedSong, SongToRecord } from '../../lib/common/game/songs.ts';
