@@ -266,8 +266,11 @@ test('a card is checked by keyboard alone: shown, recorded, and gone at the end 
   await page.getByText('BINGO! Card #12 wins').waitFor();
   assert.deepEqual(wins, [{ cardNumber: 12, patternType: 'horizontal', customPatternId: null }]);
   assert.equal(night.room.at(-1), 'show-card-overlay');
-  await push('remote.onCommand', { action: 'check-card', cardNumber: 7 });
-  await until(() => night.reports.includes('End the check on screen first.'), 'the refusal');
+  for (const press of [{ action: 'check-card', cardNumber: 7 }, { action: 'next' }, { action: 'fadetonext' }]) {
+    night.reports.length = 0;
+    await push('remote.onCommand', press);
+    await until(() => night.reports.includes('End the check on screen first.'), `${press.action} to be refused`);
+  }
 
   await page.keyboard.press('Enter');
   await until(() => night.room.at(-1) === 'hide-card-overlay', 'the card to go');

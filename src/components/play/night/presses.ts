@@ -26,6 +26,8 @@ export interface Press {
   readonly remote?: RemotePress['action'];
   /** What it opens; the phone can't open it over another dialog. */
   readonly opens?: PlayDialog;
+  /** A card that is being checked would stand over the next song. */
+  readonly changesSong?: boolean;
   readonly isAllowed: (game: PlaybackSnapshot, night: PlayState) => boolean;
   readonly act: () => unknown;
 }
@@ -63,6 +65,7 @@ export const PRESSES = {
     label: () => 'Next',
     key: 'n',
     remote: 'next',
+    changesSong: true,
     isAllowed: whileStarted,
     act: () => playEngine.skipToNext(),
   },
@@ -71,6 +74,7 @@ export const PRESSES = {
     label: ({ isFading }) => (isFading ? 'Fading…' : 'Fade to Next'),
     key: 'f',
     remote: 'fadetonext',
+    changesSong: true,
     isAllowed: whileStarted,
     act: () => playEngine.fadeToNext(),
   },

@@ -20,6 +20,7 @@ const playSound = async (soundId: string) => {
 const refusalOf = (press: Press) => {
   if (!mayPress(press)) return 'Start the game on the laptop first.';
   const { dialog } = playStore.getState();
+  if (press.changesSong && dialog === 'check') return 'End the check on screen first.';
   if (press.opens && dialog !== null && dialog !== press.opens) return 'Close the open window on the laptop first.';
 };
 
