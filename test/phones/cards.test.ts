@@ -176,6 +176,22 @@ test('the pager tells where in the hand the player is; a tablet shows two cards'
   await at('2 of 3');
 });
 
+test('a tap marks its song also while the cards show that there are more', async () => {
+  const host = await hostGame(relay, { deck: [phoneCard(1), phoneCard(2)], settings: { autoMarkEnabled: false } });
+  const page = await (await takePhone()).newPage();
+  await page.goto(host.url);
+  await join(page);
+  // At its right edge, a song soon leaves the finger.
+  await page.mouse.move(190, 400);
+  await page.evaluate(`addEventListener('pointerdown', ({ target }) => { globalThis.tapped = target.textContent; })`);
+  await page.waitForFunction('localStorage.bingoSwipeHintShown');
+  await page.mouse.down();
+  const from = await page.evaluate<number>('document.timeline.currentTime');
+  await page.waitForFunction((from) => Number(document.timeline.currentTime) > from + 300, from);
+  await page.mouse.up();
+  assert.equal(await page.locator('[data-marked="1"]').innerText(), await page.evaluate('tapped'));
+});
+
 test('the same hand again leaves every square where it is', async () => {
   const host = await hostGame(relay, { deck: [phoneCard(1)], settings: { maxCardsPerPlayer: 1 } });
   const page = await (await takePhone()).newPage();

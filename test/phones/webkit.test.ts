@@ -13,6 +13,8 @@ test('on an iPhone a player joins, marks and calls', { skip: noWebKit }, async (
   const phone = await openWebKit();
   after(() => phone.close());
   await phone.open(host.url);
+  // The driver clicks where a square was, even if the cards move aside to show that there are more.
+  await phone.run(`localStorage.setItem('bingoSwipeHintShown', '1')`);
   await phone.type('#name', 'Ann');
   await phone.click('#join');
   host.play(...rowOf(card, 2));

@@ -19,7 +19,13 @@ const nudge = () => {
     { ...aside, offset: BACK_AFTER_MS / duration, easing: 'ease' },
     { transform: 'none' },
   ];
-  for (const slide of slides.children) slide.animate(way, duration);
+  const moves = [...slides.children].map((slide) => slide.animate(way, duration));
+  // A song stays under the finger that taps it.
+  const goOnAt = (pace: number) => () => {
+    for (const move of moves) move.playbackRate = pace;
+  };
+  slides.addEventListener('pointerdown', goOnAt(0));
+  for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, goOnAt(1));
 };
 
 /** Nudges the first card once, so that the player learns of the next one. A finger on the cards comes first. */
