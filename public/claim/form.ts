@@ -10,6 +10,9 @@ const submit = find<HTMLButtonElement>('submit');
 /** A player who has begun to type is not taken elsewhere. */
 export const formIsTouched = () => ['name', 'email', 'code'].some((id) => field(id).value !== '');
 
+/** Settles once the player begins to type. */
+export const typing = () => new Promise((begun) => find('form').addEventListener('input', begun, { once: true }));
+
 const send = async (created: (pass: PassClaimed) => void) => {
   submit.disabled = true;
   say('');

@@ -13,7 +13,7 @@ import { redeem, takeToken } from '../shared/pass/token.ts';
 import { keepPass, passCode, passName } from '../shared/storage/device.ts';
 import { storage } from '../shared/storage/store.ts';
 import { showView } from '../shared/views.ts';
-import { formIsTouched, watchForm } from './form.ts';
+import { formIsTouched, typing, watchForm } from './form.ts';
 
 const link = (id: string) => find<HTMLAnchorElement>(id);
 
@@ -71,7 +71,11 @@ const goOn = async () => {
     if (code) showView('create');
     return;
   }
-  if (!formIsTouched() && probeHostedSite(context)) return;
+  if (!formIsTouched() && probeHostedSite(context)) {
+    await typing();
+    // The way to the other site can take long. It is given up, before what was typed is lost.
+    stop();
+  }
   if (code && context?.gameLive) location.replace(gameLink('/join', context.gameCode));
   else if (code && context?.roundLive) location.replace('/claim/round');
   else {

@@ -38,6 +38,8 @@ test('a paper player scans the screen, gets a Pass and claims two cards; the hos
   const screen = await app.window('digital-broadcast');
   const phone = await (await takePhone()).newPage();
   await phone.goto((await screen.locator('.address').textContent()) ?? '');
+  // The page has been to the hosted site by then, to find out whether it knows the player.
+  await phone.getByRole('link', { name: 'Sign in and come straight back' }).waitFor();
   await phone.getByLabel('Your name').fill('Sam Lee');
   await phone.getByLabel('Email address').fill('sam@example.com');
   await phone.getByRole('button', { name: 'Create my Pass' }).click();

@@ -187,7 +187,7 @@ test('a tap marks its song also while the cards show that there are more', async
   await page.waitForFunction('localStorage.bingoSwipeHintShown');
   await page.mouse.down();
   const from = await page.evaluate<number>('document.timeline.currentTime');
-  await page.waitForFunction((from) => Number(document.timeline.currentTime) > from + 300, from);
+  await page.waitForFunction(`document.timeline.currentTime > ${from + 300}`);
   await page.mouse.up();
   assert.equal(await page.locator('[data-marked="1"]').innerText(), await page.evaluate('tapped'));
 });

@@ -111,6 +111,21 @@ test('a phone that nobody knows looks in at the hosted site once, and never agai
   assert.deepEqual(away.trips, []);
 });
 
+test('who begins to type while the hosted site is slow to answer stays, with what they typed', async () => {
+  const { answers, page, phone } = await visit('/claim');
+  const [focused, asked] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  await phone.route(`${SITE}**`, () => asked.resolve());
+  answers.context = () => focused.promise.then(() => ({ ...CONTEXT, signInUrl: `${SITE}/link?return=x` }));
+  await page.reload();
+  await page.getByLabel('Your name').focus();
+  focused.resolve();
+  await asked.promise;
+  await page.keyboard.type('Sam');
+  await page.getByRole('link', { name: 'Sign in and come straight back' }).waitFor();
+  assert.equal(await page.getByLabel('Your name').inputValue(), 'Sam');
+  assert.equal(path(page), '/claim');
+});
+
 test('a sign-in that fails is told, and never a dead end', async () => {
   const blocked = { link: refuse(404, 'That sign-in link has expired.') };
   const join = await visit('/join?pt=old', { answers: { ...blocked, context: { ...CONTEXT, gameLive: true } } });
