@@ -62,8 +62,11 @@ export const PlayGameScreen = () => {
       <div className="@container flex h-full flex-col gap-3 px-4 pt-3 pb-3">
         <h1 className="sr-only">Play Game</h1>
         <NightBar started={isGameStarted} lists={lists} />
-        {/* Beside an open sidebar on a small screen there is no room for the queue. */}
-        <div className="grid min-h-0 flex-1 @max-[50rem]:grid-cols-[minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4 @max-[50rem]:*:first:hidden">
+        {/*
+         * Beside an open sidebar on a small screen there is no room for the queue. The windows of a phone game stand on the
+         * right: there it is the queue that waits behind them, and not what the host presses.
+         */}
+        <div className="grid min-h-0 flex-1 @max-[50rem]:grid-cols-[minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] grid-cols-[minmax(0,1fr)_minmax(27.5rem,1.6fr)_minmax(0,1.2fr)] gap-4 @max-[50rem]:*:first:hidden @min-[50rem]:in-data-phone-game:*:first:order-last @min-[50rem]:in-data-phone-game:*:last:order-first">
           <QueueList started={isGameStarted} />
           <div className="flex min-h-0 flex-col gap-3">
             <PlayerPanel />
