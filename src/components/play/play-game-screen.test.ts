@@ -402,26 +402,6 @@ test('a pattern that was deleted stands in the checklist until another one is se
   await until(() => page.getByRole('checkbox', { name: 'Set the winning pattern: done' }).isChecked(), 'the tick');
 });
 
-test('while players join, the way on is highlighted where their window does not stand over it', async () => {
-  const screens = { verdict: 'ok', gameWindowOpen: false, gameWindowDisplayId: null, display: { id: 2 } };
-  const { page, push, button } = await openNight(['One'], { screens: { check: () => screens as never } });
-  await button('Resume').click();
-  const highlighted = () =>
-    page.locator('header button').evaluateAll((buttons) => {
-      const colourOf = (button: Element | null) => button && getComputedStyle(button).backgroundColor;
-      const accent = colourOf(document.querySelector('[aria-label="Before you start"] > button'));
-      return buttons.filter((button) => colourOf(button) === accent).map(({ textContent }) => textContent);
-    });
-  const leadsTo = (name: string) => until(async () => (await highlighted()).join() === name, `"${name}" in front`);
-  await button('Open Game Window').nth(1).waitFor();
-  assert.deepEqual(await highlighted(), []);
-  await push('digital.onActiveChanged', true, 'ABCD');
-  await leadsTo('Open Game Window');
-  screens.gameWindowOpen = true;
-  await push('screens.onChanged');
-  await leadsTo('Start Game');
-});
-
 test('from 1024 pixels on every control of a phone game is within reach, and the pattern in force in sight', async () => {
   const { page, push, night } = await openNight([], { venues: { list: () => venues } });
   await page.getByLabel('Playlist', { exact: true }).selectOption('party');

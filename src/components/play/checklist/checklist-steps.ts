@@ -68,9 +68,7 @@ const claimHint = ({ claimUrl, gameWindowOpen }: ChecklistFacts) => {
 };
 
 /** What the checklist's large button does: no game starts in front of a dark screen, and none on phones without them. */
-export const nextStep = (
-  facts: Pick<ChecklistFacts, 'tab' | 'digitalActive' | 'roomHasScreen' | 'gameWindowOpen'>,
-): { id: ChecklistStepId; label: string } => {
+export const nextStep = (facts: ChecklistFacts): { id: ChecklistStepId; label: string } => {
   if (facts.tab === 'digital' && !facts.digitalActive) return { id: 'digital', label: 'Start the digital game' };
   return facts.roomHasScreen && !facts.gameWindowOpen
     ? { id: 'window', label: 'Open Game Window' }

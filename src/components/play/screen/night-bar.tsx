@@ -5,7 +5,6 @@ import { byName } from '../../../../lib/common/by-name.ts';
 import { errorMessage } from '../../../../lib/common/error-message.ts';
 import { venueEnded, venueLabel } from '../../../../lib/common/venues/venue-texts.ts';
 import { Badge, Button, Reserved, Select, toast } from '../../../ui/index.ts';
-import { nextStep } from '../checklist/checklist-steps.ts';
 import { closeGameWindow, openGameWindow } from '../night/game-window.ts';
 import { phoneGameProblem, startDigitalGame } from '../night/phone-game.ts';
 import { loadPlaylist, matchesGrid } from '../night/playlist-choice.ts';
@@ -81,8 +80,6 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
   const phoneProblem = phoneGameProblem();
   const startOrStop = usePressButton(PRESSES.startOrStop);
   const joinRequests = usePressButton(PRESSES.joinRequests);
-  // While players join, their window stands over the checklist, whose large button leads on.
-  const leadsOn = state.digitalActive && !started ? nextStep({ ...state, tab: 'digital' }).id : null;
   return (
     <header className="flex flex-col gap-2">
       <div className="flex gap-2 @max-[48rem]:gap-1.5">
@@ -93,7 +90,6 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
         <Button
           size="compact"
           icon={Presentation}
-          look={leadsOn === 'window' ? 'main' : 'secondary'}
           onClick={state.gameWindowOpen ? closeGameWindow : openGameWindow}
           className="w-46"
         >
@@ -110,7 +106,7 @@ export const NightBar = ({ started, lists }: { started: boolean; lists: ChoiceLi
         <Button
           size="compact"
           icon={startOrStop.icon}
-          look={started ? 'destructive' : leadsOn === 'start' ? 'main' : 'secondary'}
+          look={started ? 'destructive' : 'secondary'}
           onClick={startOrStop.onClick}
           className="ml-auto w-32"
         >
