@@ -3,6 +3,7 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { pathToFileURL } from 'node:url';
+import type { Locator } from 'playwright-core';
 import type { CardGrid } from '../../../lib/common/cards/grid.ts';
 import type { GameSettingsAnswer } from '../../../lib/common/game/settings.ts';
 import type { QueuedSong } from '../../../lib/common/game/songs.ts';
@@ -400,6 +401,18 @@ test('a pattern that was deleted stands in the checklist until another one is se
   await page.getByText('Winning pattern set').waitFor();
   await push('settings.onGameSettingsUpdated');
   await until(() => page.getByRole('checkbox', { name: 'Set the winning pattern: done' }).isChecked(), 'the tick');
+});
+
+test('the windows of a phone game stand over the queue and over nothing that is pressed', async () => {
+  const { page, push, button } = await openNight(['One']);
+  await button('Resume').click();
+  const leftOf = async (thing: Locator) => (await thing.boundingBox())?.x ?? 0;
+  const queue = page.getByRole('heading', { name: /^Queue/ });
+  const controls = ['Before you start', 'Display join QR code'].map((name) => page.getByText(name, { exact: true }));
+  const beforeQueue = async (control: Locator) => (await leftOf(control)) < (await leftOf(queue));
+  assert.deepEqual(await Promise.all(controls.map(beforeQueue)), [false, false]);
+  await push('digital.onActiveChanged', true, 'ABCD');
+  await until(async () => (await Promise.all(controls.map(beforeQueue))).every(Boolean), 'the controls to make way');
 });
 
 test('from 1024 pixels on every control of a phone game is within reach, and the pattern in force in sight', async () => {
