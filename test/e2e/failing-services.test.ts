@@ -37,9 +37,12 @@ const playsOn = async (what: string) => {
     return until(async () => (await heardIn(window)).length >= from + 2, what);
   };
   await Promise.all([page, room].map(goesOn));
+  // The room first: it follows the console, where the next song may begin meanwhile.
+  const shown = await heardIn(room);
   const songs = await heardIn(page);
-  assert.ok(
-    (await heardIn(room)).every((title) => songs.includes(title)),
+  assert.deepEqual(
+    shown.filter((title) => !songs.includes(title)),
+    [],
     what,
   );
 };
